@@ -1,0 +1,117 @@
+using System.Collections;
+
+namespace Varrowmede.Engine.Tests;
+
+public sealed class HostTests : IDisposable
+{
+    private readonly Host host = new();
+    private readonly Host.Scope scope;
+
+    public HostTests() => scope = host.Enter();
+
+    public void Dispose()
+    {
+        scope.Dispose();
+        host.Dispose();
+    }
+
+    [Fact]
+    public void Hooks_run_in_their_fixed_order()
+    {
+        var recorder = new Node("thing").Add<Recorder>();
+        host.Tick();
+        recorder.Node.SetActive(false);
+        recorder.Node.SetActive(true);
+        recorder.Node.Destroy();
+        Assert.False(recorder.IsAlive);
+        host.Tick();
+
+        Assert.Equal("create enable start fixed update late disable enable disable destroy", string.Join(' ', recorder.Calls));
+    }
+
+    [Fact]
+    public void Creation_waits_for_an_inactive_node()
+    {
+        var node = new Node("thing");
+        node.SetActive(false);
+        var recorder = node.Add<Recorder>();
+        Assert.Empty(recorder.Calls);
+
+        node.SetActive(true);
+        Assert.Equal("create", recorder.Calls[0]);
+    }
+
+    [Fact]
+    public void Routine_runs_its_first_part_at_once_and_ends_with_its_owner()
+    {
+        var owner = new Node("owner").Add<Recorder>();
+        var log = new List<string>();
+        owner.StartRoutine(Steps());
+        Assert.Equal(["a", "b"], log);
+
+        host.Tick();
+        Assert.Equal("c", log[^1]);
+        for (var i = 0; i < 5; i++)
+            host.Tick();
+        Assert.Equal("d", log[^1]);
+
+        owner.Node.SetActive(false);
+        host.Tick();
+        Assert.Equal(4, log.Count);
+        Assert.Null(owner.StartRoutine(Steps()));
+
+        IEnumerator Steps()
+        {
+            log.Add("a");
+            yield return Nested();
+            log.Add("c");
+            yield return Wait.Seconds(0.1);
+            log.Add("d");
+            yield return null;
+            log.Add("never");
+        }
+
+        IEnumerator Nested()
+        {
+            log.Add("b");
+            yield return null;
+        }
+    }
+
+    [Fact]
+    public void Awaited_work_comes_back_in_the_next_tick()
+    {
+        using var _ = host.Enter();
+        var tick = 0L;
+        Work();
+        host.Tick();
+        Assert.Equal(1, tick);
+
+        async void Work()
+        {
+            await host.Await(Task.Run(() => Thread.CurrentThread.Join(30)));
+            tick = Host.Current.Time.Tick;
+        }
+    }
+
+    private sealed class Recorder : Component
+    {
+        public List<string> Calls { get; } = [];
+
+        protected override void OnCreate() => Calls.Add("create");
+
+        protected override void OnEnable() => Calls.Add("enable");
+
+        protected override void OnStart() => Calls.Add("start");
+
+        protected override void OnFixedUpdate() => Calls.Add("fixed");
+
+        protected override void OnUpdate() => Calls.Add("update");
+
+        protected override void OnLateUpdate() => Calls.Add("late");
+
+        protected override void OnDisable() => Calls.Add("disable");
+
+        protected override void OnDestroy() => Calls.Add("destroy");
+    }
+}
