@@ -30,6 +30,19 @@ public sealed class AssetStore
     /// <summary>The text behind an address, or null when there is none.</summary>
     public string? Text(string address) => FileOf(address) is { } file ? File.ReadAllText(file) : null;
 
+    /// <summary>The folder <c>assets</c> beside the program or, in a checkout, above it.</summary>
+    public static string FindFolder()
+    {
+        for (var folder = new DirectoryInfo(AppContext.BaseDirectory); folder != null; folder = folder.Parent)
+        {
+            var candidate = Path.Combine(folder.FullName, "assets");
+            if (Directory.Exists(candidate))
+                return candidate;
+        }
+
+        return "assets";
+    }
+
     private string AddressOf(string file) =>
         Path.ChangeExtension(Path.GetRelativePath(Folder, file), null).Replace('\\', '/');
 }

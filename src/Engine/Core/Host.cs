@@ -6,7 +6,7 @@ namespace Varrowmede.Engine;
 public sealed record HostOptions
 {
     /// <summary>Folder with the content, read only.</summary>
-    public string AssetFolder { get; init; } = "assets";
+    public string AssetFolder { get; init; } = AssetStore.FindFolder();
 
     /// <summary>Folder for preferences, saves and caches.</summary>
     public string DataFolder { get; init; } = "data";
