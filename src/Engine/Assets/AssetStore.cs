@@ -2,33 +2,30 @@ namespace Varrowmede.Engine;
 
 /// <summary>
 /// Content by address. An address is a file's path below the asset folder without its ending: <c>ui/panel</c> is
-/// <c>assets/ui/panel.svg</c>.
+/// <c>assets/ui/panel.svg</c>. <c>ui[panel]</c> means the same.
 /// </summary>
-public sealed class AssetStore
+public sealed class AssetStore(string folder)
 {
-    private readonly Dictionary<string, string> files = new(StringComparer.Ordinal);
+    private static readonly TimeSpan TimeBetweenScans = TimeSpan.FromSeconds(1);
 
-    public AssetStore(string folder)
-    {
-        Folder = Path.GetFullPath(folder);
-        if (!Directory.Exists(Folder))
-            return;
+    private readonly List<(Type Type, string Folder, Func<AssetFile, object> Load)> loaders = [];
+    private readonly Dictionary<(Type Type, string Address), object?> loaded = [];
+    private Dictionary<string, Entry>? index;
+    private Dictionary<string, string[]>? labels;
+    private Task<List<Entry>>? scan;
+    private long lastScan = TimeProvider.System.GetTimestamp();
 
-        foreach (var file in Directory.EnumerateFiles(Folder, "*", SearchOption.AllDirectories))
-            files[AddressOf(file)] = file;
-    }
+    /// <summary>A file was edited, added or removed while the program runs. What was loaded from it is forgotten.</summary>
+    public event Action<string>? Changed;
 
-    public string Folder { get; }
+    /// <summary>A file could not be loaded. Told once for each file and type.</summary>
+    public event Action<ContentError>? Failed;
 
-    public IEnumerable<string> Addresses => files.Keys;
+    public string Folder { get; } = Path.GetFullPath(folder);
 
-    public bool Exists(string address) => files.ContainsKey(address);
+    public IReadOnlyCollection<string> Addresses => Index.Keys;
 
-    /// <summary>The file behind an address, or null.</summary>
-    public string? FileOf(string address) => files.GetValueOrDefault(address);
-
-    /// <summary>The text behind an address, or null when there is none.</summary>
-    public string? Text(string address) => FileOf(address) is { } file ? File.ReadAllText(file) : null;
+    private Dictionary<string, Entry> Index => index ??= BuildIndex(ReadFolder());
 
     /// <summary>The folder <c>assets</c> beside the program or, in a checkout, above it.</summary>
     public static string FindFolder()
@@ -43,6 +40,140 @@ public sealed class AssetStore
         return "assets";
     }
 
-    private string AddressOf(string file) =>
-        Path.ChangeExtension(Path.GetRelativePath(Folder, file), null).Replace('\\', '/');
+    public bool Exists(string address) => Index.ContainsKey(Plain(address));
+
+    /// <summary>The file behind an address, or null.</summary>
+    public string? FileOf(string address) => Index.GetValueOrDefault(Plain(address))?.File;
+
+    /// <summary>Reads the file behind an address. Throws <see cref="ContentException"/> when there is none.</summary>
+    public AssetFile Open(string address)
+    {
+        address = Plain(address);
+        var file = FileOf(address)
+            ?? throw new ContentException(new ContentError(address, 0, 0, "there is no such file."));
+        return new AssetFile(address, NameOf(file), File.ReadAllBytes(file));
+    }
+
+    /// <summary>The text behind an address, or null when there is none.</summary>
+    public string? Text(string address) => Exists(address) ? Open(address).Text : null;
+
+    /// <summary>
+    /// Says how a type is made from the files below a folder. The loader tells mistakes by throwing
+    /// <see cref="ContentException"/>.
+    /// </summary>
+    public void AddLoader<T>(string folder, Func<AssetFile, T> load)
+        where T : class => loaders.Add((typeof(T), folder, load));
+
+    /// <summary>
+    /// What stands at an address, made once and shared by all who ask. Null, and a report, when it is missing or broken.
+    /// </summary>
+    public T? Load<T>(string address)
+        where T : class
+    {
+        address = Plain(address);
+        if (loaded.TryGetValue((typeof(T), address), out var known))
+            return (T?)known;
+
+        T? made = null;
+        try
+        {
+            made = LoadAnew<T>(address);
+        }
+        catch (ContentException exception)
+        {
+            Failed?.Invoke(exception.Error);
+        }
+
+        loaded[(typeof(T), address)] = made;
+        return made;
+    }
+
+    /// <summary>A private copy, for callers that change it. Throws <see cref="ContentException"/>.</summary>
+    public T LoadAnew<T>(string address)
+        where T : class
+    {
+        var file = Open(address);
+        var load = loaders.Find(loader => loader.Type == typeof(T) && file.Address.StartsWith(loader.Folder)).Load
+            ?? throw file.Mistake($"nothing reads {typeof(T).Name} from here.");
+        return (T)load(file);
+    }
+
+    /// <summary>
+    /// The addresses under a label of <c>assets/labels.json</c>, which lists addresses and, with a slash at the end,
+    /// whole folders.
+    /// </summary>
+    public IReadOnlyList<string> Labelled(string label)
+    {
+        labels ??= Exists("labels") ? Open("labels").Json<Dictionary<string, string[]>>() : [];
+        return
+        [
+            .. from entry in labels.GetValueOrDefault(label, [])
+            from address in entry.EndsWith('/') ? Addresses.Where(a => a.StartsWith(entry, StringComparison.Ordinal)) : [entry]
+            orderby address
+            select address,
+        ];
+    }
+
+    /// <summary>Notices edited files within about a second. Call it often: the disk is read on another thread.</summary>
+    public void Poll()
+    {
+        if (scan is { IsCompletedSuccessfully: true })
+        {
+            Apply(scan.Result);
+            lastScan = TimeProvider.System.GetTimestamp();
+            scan = null;
+        }
+        else if (scan == null && TimeProvider.System.GetElapsedTime(lastScan) > TimeBetweenScans)
+        {
+            scan = Task.Run(ReadFolder);
+        }
+    }
+
+    /// <summary>Notices edited files at once.</summary>
+    public void Refresh() => Apply(ReadFolder());
+
+    private static string Plain(string address) =>
+        address.EndsWith(']') ? address[..^1].Replace('[', '/') : address;
+
+    private string NameOf(string file) =>
+        Path.Combine(Path.GetFileName(Folder), Path.GetRelativePath(Folder, file)).Replace('\\', '/');
+
+    private List<Entry> ReadFolder() => !Directory.Exists(Folder) ? [] :
+    [
+        .. from file in new DirectoryInfo(Folder).EnumerateFiles("*", SearchOption.AllDirectories)
+        let path = Path.GetRelativePath(Folder, file.FullName).Replace('\\', '/')
+        orderby path
+        select new Entry(Path.ChangeExtension(path, null), file.FullName, file.LastWriteTimeUtc),
+    ];
+
+    private Dictionary<string, Entry> BuildIndex(List<Entry> files)
+    {
+        var built = new Dictionary<string, Entry>(StringComparer.Ordinal);
+        foreach (var entry in files)
+        {
+            if (!built.TryAdd(entry.Address, entry))
+            {
+                var other = NameOf(built[entry.Address].File);
+                Failed?.Invoke(new ContentError(NameOf(entry.File), 0, 0, $"{other} already has this address."));
+            }
+        }
+
+        return built;
+    }
+
+    private void Apply(List<Entry> files)
+    {
+        var before = Index;
+        index = BuildIndex(files);
+        labels = null;
+        var changed = before.Values.Except(index.Values).Concat(index.Values.Except(before.Values));
+        foreach (var address in changed.Select(entry => entry.Address).Distinct().Order(StringComparer.Ordinal).ToList())
+        {
+            foreach (var key in loaded.Keys.Where(key => key.Address == address).ToList())
+                loaded.Remove(key);
+            Changed?.Invoke(address);
+        }
+    }
+
+    private sealed record Entry(string Address, string File, DateTime Edited);
 }

@@ -1,5 +1,7 @@
 namespace Varrowmede.Engine;
 
-/// <summary>A mistake in a content file. Its message is one sentence with file, line and mistake.</summary>
-public sealed class ContentException(string file, int line, string mistake)
-    : Exception(line > 0 ? $"{file}({line}): {mistake}" : $"{file}: {mistake}");
+/// <summary>Ends the loading of a content file at its first mistake.</summary>
+public sealed class ContentException(ContentError error) : Exception(error.ToString())
+{
+    public ContentError Error { get; } = error;
+}

@@ -9,26 +9,11 @@ namespace Varrowmede.Engine;
 /// Reads the attributes of one element. What is missing takes its default; what is broken, or was never asked for
 /// before <see cref="End"/>, is a <see cref="ContentException"/> with file and line.
 /// </summary>
-public sealed class XmlFields(string file, XElement element)
+public sealed class XmlFields(AssetFile file, XElement element)
 {
     private readonly HashSet<string> asked = [];
 
     public XElement Element => element;
-
-    /// <summary>Reads the root element of the XML file behind an address.</summary>
-    public static XmlFields Load(AssetStore assets, string address)
-    {
-        var file = assets.FileOf(address) ?? throw new ContentException(address, 0, "there is no such file.");
-        var name = Path.GetRelativePath(assets.Folder, file).Replace('\\', '/');
-        try
-        {
-            return new XmlFields(name, XDocument.Load(file, LoadOptions.SetLineInfo).Root!);
-        }
-        catch (XmlException error)
-        {
-            throw new ContentException(name, error.LineNumber, error.Message);
-        }
-    }
 
     public IEnumerable<XmlFields> Children() => element.Elements().Select(child => new XmlFields(file, child));
 
@@ -106,5 +91,9 @@ public sealed class XmlFields(string file, XElement element)
         }
     }
 
-    public ContentException Mistake(string sentence) => new(file, ((IXmlLineInfo)element).LineNumber, sentence);
+    public ContentException Mistake(string sentence)
+    {
+        IXmlLineInfo place = element;
+        return file.Mistake(sentence, place.LineNumber, place.LinePosition);
+    }
 }

@@ -1,4 +1,8 @@
 using System.Collections.Concurrent;
+using Varrowmede.Engine.Ground;
+using Varrowmede.Engine.Sound;
+using Varrowmede.Engine.Storage;
+using Varrowmede.Engine.Timing;
 
 namespace Varrowmede.Engine;
 
@@ -8,8 +12,8 @@ public sealed record HostOptions
     /// <summary>Folder with the content, read only.</summary>
     public string AssetFolder { get; init; } = AssetStore.FindFolder();
 
-    /// <summary>Folder for preferences, saves and caches.</summary>
-    public string DataFolder { get; init; } = "data";
+    /// <summary>Folder for preferences, saves and caches. None: they stay in memory, as tests want it.</summary>
+    public string? DataFolder { get; init; }
 
     public int Seed { get; init; } = 1;
 
@@ -42,8 +46,12 @@ public sealed class Host : IDisposable
         Log = new Log();
         Time = new Clock(Options);
         Assets = new AssetStore(Options.AssetFolder);
+        Assets.Failed += error => Log.Error("content", error.ToString());
+        Files = new FileStore(Options.DataFolder, Log);
+        Ground = new GroundWorld(this);
         Components = new ComponentScheduler(this);
         Routines = new RoutineRunner(this);
+        Tweens = new TweenRunner(this);
         Root = new Node(this, "Root");
     }
 
@@ -58,6 +66,13 @@ public sealed class Host : IDisposable
 
     public AssetStore Assets { get; }
 
+    /// <summary>Preferences, saves and caches.</summary>
+    public FileStore Files { get; }
+
+    public GroundWorld Ground { get; }
+
+    public SoundPlayer Sounds { get; } = new();
+
     public Node Root { get; }
 
     public bool IsRunning { get; private set; } = true;
@@ -65,6 +80,8 @@ public sealed class Host : IDisposable
     internal ComponentScheduler Components { get; }
 
     internal RoutineRunner Routines { get; }
+
+    internal TweenRunner Tweens { get; }
 
     /// <summary>The one instance of a type that belongs to this host, made on first use.</summary>
     public T Service<T>()
@@ -127,8 +144,10 @@ public sealed class Host : IDisposable
         Time.Advance();
         RunPosted();
         Components.RunFixedUpdates();
+        Ground.Step();
         Components.RunUpdates();
         Routines.Advance();
+        Tweens.Advance();
         Components.RunLateUpdates();
         Components.RemoveDestroyed();
     }

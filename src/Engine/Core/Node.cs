@@ -33,6 +33,9 @@ public sealed class Node
 
     public int Layer { get; set; }
 
+    /// <summary>What the node was built from; null when it cannot be built again.</summary>
+    public Template? Template { get; internal set; }
+
     public Node? Parent { get; private set; }
 
     public IReadOnlyList<Node> Children => children;
