@@ -41,12 +41,16 @@ public static class KProto
                 continue;
 
             var value = field.Accessor.GetValue(message);
-            if (value is IMessage part)
+            if (value is null)
+            {
+                fresh ??= message.Descriptor.Parser.ParseFrom([]);
+                if (field.Accessor.GetValue(fresh) is { } part)
+                    field.Accessor.SetValue(message, part);
+                continue;
+            }
+
+            foreach (IMessage part in value as IList ?? new[] { value })
                 RestoreParts(part);
-            else if (value is IList parts)
-                parts.Cast<IMessage>().ToList().ForEach(RestoreParts);
-            else if (field.Accessor.GetValue(fresh ??= message.Descriptor.Parser.ParseFrom([])) is { } missing)
-                field.Accessor.SetValue(message, missing);
         }
     }
 }

@@ -129,5 +129,17 @@ public class MessageTests
         Assert.Equal("/v2/file/save_file", RequestPath.Of(new SaveFileRequestV2()));
     }
 
+    [Fact]
+    public void A_skipped_item_uses_up_its_count()
+    {
+        GameItem[] expected = [new(4, 10), new(2, 30)];
+
+        Assert.Equal(expected, GameItem.GenItems([4, 0, 2], [10, 20, 30], GameItem.NewStackable));
+
+        var items = new List<GameItem>();
+        GameItem.AddItemsTo(items, [4, 9, 2, 5], [10, 20, 30, 0], itemId => itemId != 9);
+        Assert.Equal(expected, items);
+    }
+
     private static string Compact(string json) => json.Replace(" ", "").ReplaceLineEndings("");
 }
