@@ -1,0 +1,53 @@
+using System.Xml.Linq;
+
+namespace Varrowmede.Engine.Models;
+
+/// <summary>All models of a host by address. A broken file is reported once and shown as a lost parcel.</summary>
+public sealed class ModelLibrary
+{
+    private const string LostParcel = """
+        <model height="1" radius="0.4" line="0.04">
+          <part shape="box" size="0.8 0.8 0.8" at="0 0.4 0" round="0.08" colour="#FF3D8A" low="#8C1844"/>
+          <part shape="capsule" size="0.2 0.6 0.2" at="0 1.4 0" colour="#FFFFFF" glow="1"/>
+          <part shape="ball" size="0.2 0.2 0.2" at="0 0.94 0" colour="#FFFFFF" glow="1"/>
+        </model>
+        """;
+
+    private readonly Dictionary<string, ModelFile> files = [];
+    private readonly Dictionary<(string Address, string? Held), ModelData> models = [];
+    private readonly Host host = Host.Current;
+
+    /// <summary>The model behind an address, with another one in its hands if wanted.</summary>
+    public ModelData Load(string address, string? held = null)
+    {
+        if (models.TryGetValue((address, held), out var known))
+            return known;
+
+        var file = FileOf(address);
+        var shared = file.SharedClips == "" ? [] : FileOf(file.SharedClips).Clips;
+        return models[(address, held)] = new ModelData(file, held == null ? null : FileOf(held), shared);
+    }
+
+    /// <summary>Drops what was read, so that edited files show.</summary>
+    public void Forget()
+    {
+        files.Clear();
+        models.Clear();
+    }
+
+    private ModelFile FileOf(string address)
+    {
+        if (files.TryGetValue(address, out var known))
+            return known;
+
+        try
+        {
+            return files[address] = ModelReader.Read(address, XmlFields.Load(host.Assets, address));
+        }
+        catch (ContentException error)
+        {
+            host.Log.Error("models", error.Message);
+            return files[address] = ModelReader.Read(address, new XmlFields(address, XElement.Parse(LostParcel)));
+        }
+    }
+}

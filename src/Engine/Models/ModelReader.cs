@@ -1,0 +1,172 @@
+using System.Numerics;
+
+namespace Varrowmede.Engine.Models;
+
+/// <summary>Reads a model file and reports its first mistake with file and line.</summary>
+internal static class ModelReader
+{
+    public static ModelFile Read(string address, XmlFields model)
+    {
+        var points = new Dictionary<string, Vector3>();
+        var parts = new List<Part>();
+        var clips = new List<Clip>();
+        var actions = new List<XmlFields>();
+        foreach (var child in model.Children())
+        {
+            switch (child.Element.Name.LocalName)
+            {
+                case "part": AddPart(child, parts); break;
+                case "clip": clips.Add(ReadClip(child)); break;
+                case "action": actions.Add(child); break;
+                case "point":
+                    points[child.Required("name")] = child.Vector("at");
+                    child.End();
+                    break;
+                case var other: throw child.Mistake($"<{other}> has no place in a model.");
+            }
+        }
+
+        var radius = model.Number("radius", 0.4f);
+        var file = new ModelFile(address)
+        {
+            Height = model.Number("height", 1),
+            Radius = radius,
+            Outline = model.Number("line", 0.03f),
+            Shadow = model.Number("shadow", radius * 2.3f),
+            Stride = model.Number("stride", 1),
+            IsTrueSize = model.Flag("true"),
+            SharedClips = model.Text("clips") ?? "",
+            InBothHands = model.Whole("hands", 1) == 2,
+            Parts = parts,
+            Clips = clips,
+            Actions = [.. actions.Select(action => ReadAction(action, points))],
+            Points = points,
+        };
+        model.End();
+        CheckTracks(model, file);
+        return file;
+    }
+
+    private static void AddPart(XmlFields fields, List<Part> siblings)
+    {
+        var shape = fields.Choice("shape", Shape.None);
+        var children = new List<Part>();
+        foreach (var child in fields.Children())
+            AddPart(child, children);
+
+        var part = new Part
+        {
+            Name = fields.Text("name") ?? "",
+            At = fields.Vector("at"),
+            Turn = fields.Vector("turn"),
+            Scale = fields.Vector("scale", Vector3.One),
+            Shape = shape,
+            Size = fields.Vector("size", Vector3.One),
+            Offset = fields.Vector("off"),
+            Round = fields.Number("round", shape == Shape.Box ? 0.04f : 0),
+            Top = fields.Number("top", shape == Shape.Cone ? 0.12f : 1),
+            Points = ReadOutline(fields, shape),
+            Curve = fields.Whole("curve"),
+            Sides = fields.Whole("sides"),
+            Colour = fields.Colour("colour"),
+            Low = fields.Colour("low"),
+            Glow = fields.Number("glow"),
+            Line = fields.Number("line", 1),
+            Children = children,
+        };
+        siblings.Add(part);
+        if (fields.Text("twin") is { } twin)
+            siblings.Add(part.Mirror(twin));
+        fields.End();
+    }
+
+    private static List<Vector2> ReadOutline(XmlFields fields, Shape shape)
+    {
+        if (fields.Text("points") is not { } text)
+            return shape is Shape.Lathe or Shape.Plate ? throw fields.Mistake($"a {shape} needs 'points'.") : [];
+
+        var points = text.Split(',').Select(pair => new Vector2(fields.Numbers("points", pair, 2))).ToList();
+        return points.Count >= (shape == Shape.Plate ? 3 : 2) ? points : throw fields.Mistake("'points' are too few.");
+    }
+
+    private static Clip ReadClip(XmlFields fields)
+    {
+        var length = fields.Number("length", 1);
+        if (length <= 0)
+            throw fields.Mistake("a clip's length must be above 0.");
+
+        var clip = new Clip(
+            fields.Required("name"), length, fields.Flag("loop"), [.. fields.Children().Select(ReadTrack)]);
+        fields.End();
+        return clip;
+    }
+
+    private static Track ReadTrack(XmlFields fields)
+    {
+        var keys = fields.Required("keys").Split('|').Select(key => fields.Numbers("keys", key, 2, 4)).ToArray();
+        var times = keys.Select(key => key[0]).ToArray();
+        for (var i = 1; i < times.Length; i++)
+        {
+            if (times[i] <= times[i - 1])
+                throw fields.Mistake($"the key at {times[i]} comes after the one at {times[i - 1]}.");
+        }
+
+        var values = keys.Select(key => key.Length == 2 ? new Vector3(key[1]) : new Vector3(key.AsSpan(1))).ToArray();
+        var parts = fields.Required("part").Split(' ', StringSplitOptions.RemoveEmptyEntries);
+        fields.Required("what");
+        var track = new Track(
+            parts, fields.Choice("what", TrackKind.Move), fields.Choice("ease", TrackEase.Soft), times, values);
+        fields.End();
+        return track;
+    }
+
+    private static ModelAction ReadAction(XmlFields fields, Dictionary<string, Vector3> points)
+    {
+        var name = fields.Required("name");
+        var length = fields.Number("length", 1);
+        var hits = fields.Text("hits") is { } text
+            ? text.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(hit => fields.Numbers("hits", hit, 1)[0]).ToArray()
+            : [];
+        if (hits.Any(hit => hit < 0 || hit > length))
+            throw fields.Mistake($"a hit of '{name}' lies outside its length.");
+
+        var places = (fields.Text("point") ?? "").Split(' ', StringSplitOptions.RemoveEmptyEntries)
+            .Select(point => points.TryGetValue(point, out var at) ? at : throw fields.Mistake($"there is no point '{point}'."))
+            .ToArray();
+        var action = new ModelAction(
+            name, fields.Text("clip") ?? name, length, hits, places, [.. fields.Children().Select(ReadCue)]);
+        fields.End();
+        return action;
+    }
+
+    private static Cue ReadCue(XmlFields fields)
+    {
+        var cue = new Cue(fields.Number("time"), fields.Required("kind"), fields.Whole("value"));
+        fields.End();
+        return cue;
+    }
+
+    /// <summary>A clip that others share may move parts that only they have; its own model must have them all.</summary>
+    private static void CheckTracks(XmlFields model, ModelFile file)
+    {
+        var names = new HashSet<string>();
+        foreach (var part in file.Parts)
+            Collect(part);
+
+        foreach (var (clip, fields) in file.Clips.Zip(model.Children().Where(child => child.Element.Name == "clip")))
+        {
+            foreach (var (track, trackFields) in clip.Tracks.Zip(fields.Children()))
+            {
+                if (track.Parts.FirstOrDefault(part => !names.Contains(part)) is { } missing)
+                    throw trackFields.Mistake($"clip '{clip.Name}' moves '{missing}', which the model does not have.");
+            }
+        }
+
+        void Collect(Part part)
+        {
+            names.Add(part.Name);
+            foreach (var child in part.Children)
+                Collect(child);
+        }
+    }
+}

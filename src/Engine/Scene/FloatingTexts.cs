@@ -1,0 +1,41 @@
+using System.Numerics;
+
+namespace Varrowmede.Engine.Scene;
+
+/// <summary>Short texts that pop up, rise and fade: damage numbers and the like.</summary>
+internal sealed class FloatingTexts(Stage stage)
+{
+    private const float Seconds = 0.8f;
+
+    private readonly List<Floating> texts = [];
+    private int spoken;
+
+    public void Add(string text, Vector3 at, Colour colour, float size)
+    {
+        // neighbours step aside, so that a volley of numbers can be read
+        at.X += (spoken++ % 3 - 1) * 0.28f;
+        texts.Add(new Floating(text, at, colour, size, stage.Time));
+    }
+
+    public void Draw(DrawList list, in Moment moment)
+    {
+        for (var i = texts.Count - 1; i >= 0; i--)
+        {
+            var text = texts[i];
+            var share = (float)((moment.Time - text.Start) / Seconds);
+            if (share >= 1)
+            {
+                texts.RemoveAt(i);
+                continue;
+            }
+
+            share = MathF.Max(share, 0);
+            var pop = share < 0.12f ? 0.5f + share / 0.12f * 0.8f : MathF.Max(1, 1.3f - (share - 0.12f) * 2.5f);
+            var risen = new Vector3(0, 0.9f * (1 - (1 - share) * (1 - share)), 0);
+            var strength = Math.Clamp((1 - share) * 4, 0, 1);
+            list.Write(text.Text, text.At + risen, text.Size * pop * list.Enlarge, text.Colour.Fade(strength));
+        }
+    }
+
+    private readonly record struct Floating(string Text, Vector3 At, Colour Colour, float Size, double Start);
+}

@@ -1,0 +1,74 @@
+using System.Numerics;
+
+namespace Varrowmede.Engine.Scene;
+
+/// <summary>
+/// Marks ground that will be hit: a disc round its node, or a strip before it. It fills up until the moment of the hit.
+/// It keeps its true size in every view, because players measure with it.
+/// </summary>
+public sealed class MarkView : Visual
+{
+    private static readonly Colour Fill = new(0xE2, 0x44, 0x5C);
+    private static readonly Colour Rim = new(0x8C, 0x18, 0x44);
+    private static readonly Colour Bone = new(0xFF, 0xF6, 0xE3);
+
+    private double startedAt;
+    private float seconds;
+    private Vector2 size;
+    private bool isStrip;
+
+    /// <summary>How far the mark has filled, from 0 to 1.</summary>
+    public float Progress => seconds <= 0 ? 1 : (float)Math.Clamp((Now - startedAt) / seconds, 0, 1);
+
+    public float Opacity { get; set; } = 1;
+
+    /// <summary>Marks a disc that is hit after some seconds; 0: it is full at once.</summary>
+    public void Disc(float radius, float seconds = 0) => Start(new Vector2(radius), false, seconds);
+
+    /// <summary>Marks a strip that begins at the node and runs forward.</summary>
+    public void Strip(float width, float length, float seconds = 0) =>
+        Start(new Vector2(width, length) / 2, true, seconds);
+
+    protected internal override void Draw(DrawList list, in Moment moment)
+    {
+        var place = PlaceAt(moment);
+        var half = size * place.Scale.X;
+        if (half.X <= 0 || !list.Sees(place.At, half.Length() * 2))
+            return;
+
+        var filled = seconds <= 0 ? 1 : (float)Math.Clamp((moment.Time - startedAt) / seconds, 0, 1);
+        var forward = place.Forward;
+        var turn = MathF.Atan2(forward.X, forward.Z);
+        var middle = place.At with { Y = 0.02f };
+        if (isStrip)
+            DrawStrip(list, middle, forward, half, turn, filled);
+        else
+            DrawDisc(list, middle, half.X, filled);
+    }
+
+    private void Start(Vector2 half, bool strip, float duration) =>
+        (size, isStrip, seconds, startedAt) = (half, strip, duration, Now);
+
+    private void DrawDisc(DrawList list, Vector3 middle, float radius, float filled)
+    {
+        var line = 0.032f * list.Enlarge;
+        list.Lie(middle, new Vector2(radius), new FlatLook(Strong(0.42f), Strong(0.2f), 0.5f, 0.04f));
+        list.Lie(middle, new Vector2(radius * filled), new FlatLook(Strong(0.62f), Strong(0.3f), 0.8f, 0.05f));
+        list.Lie(middle, new Vector2(radius + 0.03f), new FlatLook(Rim.Fade(Opacity), 0.04f, line * 2));
+        list.Lie(middle, new Vector2(radius), new FlatLook(Bone.Fade(Opacity), 0.04f, line));
+    }
+
+    private void DrawStrip(DrawList list, Vector3 start, Vector3 forward, Vector2 half, float turn, float filled)
+    {
+        const float Corner = 0.12f;
+        var line = 0.032f * list.Enlarge;
+        var middle = start + forward * half.Y;
+        var reached = start + forward * (half.Y * filled);
+        list.Lie(middle, half, new FlatLook(Strong(0.42f), Strong(0.2f), 0.5f, 0.04f, 0, Corner), turn);
+        list.Lie(reached, half with { Y = half.Y * filled }, new FlatLook(Strong(0.62f), Strong(0.3f), 0.8f, 0.05f, 0, Corner), turn);
+        list.Lie(middle, half + new Vector2(0.03f), new FlatLook(Rim.Fade(Opacity), 0.04f, line * 2, Corner), turn);
+        list.Lie(middle, half, new FlatLook(Bone.Fade(Opacity), 0.04f, line, Corner), turn);
+    }
+
+    private Colour Strong(float share) => Fill.Fade(share * Opacity);
+}

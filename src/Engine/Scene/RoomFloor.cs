@@ -1,0 +1,36 @@
+namespace Varrowmede.Engine.Scene;
+
+/// <summary>What the ground of a cell looks like.</summary>
+public enum Ground : byte
+{
+    Bare,
+
+    /// <summary>Something stands here and throws a shadow.</summary>
+    Covered,
+    Water,
+}
+
+/// <summary>
+/// The ground of a room in cells of 1 x 1.1547 units. Column 0 is on the left, row 0 the near one; x = 0 runs through
+/// the middle, z = 0 along the near edge.
+/// </summary>
+public sealed class RoomFloor(string colours, int columns, int rows)
+{
+    /// <summary>Depth of a cell: as drawn it is as high as wide.</summary>
+    public const float CellDepth = 1.1547005f;
+
+    private readonly Ground[] cells = new Ground[columns * rows];
+
+    /// <summary>Address of the file with the colours.</summary>
+    public string Colours => colours;
+
+    public int Columns => columns;
+
+    public int Rows => rows;
+
+    public Ground this[int column, int row]
+    {
+        get => cells[row * columns + column];
+        set => cells[row * columns + column] = value;
+    }
+}

@@ -1,0 +1,155 @@
+using System.Numerics;
+
+namespace Varrowmede.Engine.Scene;
+
+/// <summary>
+/// A place that is drawn, with everything below its node: the room of a battle, or a figure shown in the interface. It
+/// has a clock of its own, so that clips and effects stand still while it is paused.
+/// </summary>
+public sealed class Stage : Component
+{
+    private readonly List<Visual> visuals = [];
+    private readonly List<EffectView> idleEffects = [];
+    private readonly List<EffectView> playingEffects = [];
+    private readonly FloatingTexts texts;
+
+    public Stage()
+    {
+        Images = new AfterImages(this);
+        texts = new FloatingTexts(this);
+    }
+
+    public SceneCamera Camera { get; } = new();
+
+    /// <summary>Seconds that were not paused.</summary>
+    public double Time { get; private set; }
+
+    public bool Paused { get; set; }
+
+    /// <summary>Side in pixels of the square picture with alpha that is drawn for the interface; 0 draws to the window.</summary>
+    public int PictureSize { get; set; }
+
+    /// <summary>The ground of the room; none leaves the background.</summary>
+    public RoomFloor? Floor
+    {
+        get;
+        set
+        {
+            field = value;
+            StillVersion++;
+        }
+    }
+
+    public Colour Background { get; set; } = new(0x39, 0x30, 0x5E);
+
+    /// <summary>Changes with everything that is drawn once and kept.</summary>
+    internal int StillVersion { get; set; }
+
+    internal AfterImages Images { get; }
+
+    /// <summary>Plays an effect at a place and forgets it when it is over.</summary>
+    public EffectView Play(string effect, Vector3 at, float turn = 0, float scale = 1)
+    {
+        if (idleEffects.Count == 0)
+        {
+            var node = new Node("effect", Node);
+            node.SetActive(false);
+            idleEffects.Add(node.Add<EffectView>());
+        }
+
+        var view = idleEffects[^1];
+        idleEffects.RemoveAt(idleEffects.Count - 1);
+        playingEffects.Add(view);
+        view.Node.WorldPosition = at;
+        view.Node.Rotation = Quaternion.CreateFromAxisAngle(Vector3.UnitY, turn * MathF.PI / 180);
+        view.Node.Scale = new Vector3(scale);
+        view.Node.SetActive(true);
+        view.Play(effect);
+        return view;
+    }
+
+    /// <summary>Lets a short text, such as a damage number, pop up at a place and float away.</summary>
+    public void Say(string text, Vector3 at, Colour colour, float size = 0.44f) => texts.Add(text, at, colour, size);
+
+    /// <summary>Call before each tick while somebody watches, so that pictures between two ticks can be drawn.</summary>
+    public void KeepPlaces()
+    {
+        Camera.KeepPlace();
+        foreach (var visual in visuals)
+            visual.KeepPlace();
+    }
+
+    /// <summary>Fills a list with all that moves, as it looks between the last two ticks.</summary>
+    public void Draw(DrawList list, float between)
+    {
+        var time = Paused ? Time : Time - (1 - between) * Clock.Step;
+        list.Begin(Camera.PlaceAt(between, time), Camera.Aspect, Camera.Enlarge);
+        var moment = new Moment(time, between);
+        foreach (var visual in visuals)
+        {
+            if (!visual.IsStill)
+                visual.Draw(list, moment);
+        }
+
+        Images.Draw(list, moment);
+        texts.Draw(list, moment);
+    }
+
+    /// <summary>Fills a list with what is drawn once and kept.</summary>
+    public void DrawStill(DrawList list, Vector3 view, float aspect)
+    {
+        list.Begin(view, aspect, 1);
+        foreach (var visual in visuals)
+        {
+            if (visual.IsStill)
+                visual.Draw(list, new Moment(Time, 1));
+        }
+    }
+
+    internal void Add(Visual visual)
+    {
+        visuals.Add(visual);
+        if (visual.IsStill)
+            StillVersion++;
+    }
+
+    internal void Remove(Visual visual)
+    {
+        visuals.Remove(visual);
+        if (visual.IsStill)
+            StillVersion++;
+    }
+
+    protected override void OnCreate() => Host.Service<StageList>().Stages.Add(this);
+
+    protected override void OnDestroy() => Host.Service<StageList>().Stages.Remove(this);
+
+    protected override void OnFixedUpdate()
+    {
+        if (!Paused)
+            Time += Clock.Step;
+    }
+
+    protected override void OnLateUpdate()
+    {
+        for (var i = playingEffects.Count - 1; i >= 0; i--)
+        {
+            var view = playingEffects[i];
+            if (view.IsAlive && !view.IsOver)
+                continue;
+
+            playingEffects.RemoveAt(i);
+            if (!view.IsAlive)
+                continue;
+
+            view.Node.SetActive(false);
+            idleEffects.Add(view);
+        }
+    }
+}
+
+/// <summary>All stages of a host, for whoever draws them.</summary>
+public sealed class StageList
+{
+    public List<Stage> Stages { get; } = [];
+}

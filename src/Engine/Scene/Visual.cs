@@ -1,0 +1,76 @@
+using System.Numerics;
+
+namespace Varrowmede.Engine.Scene;
+
+/// <summary>The time of a picture: seconds of the stage, and the way from the last tick but one (0) to the last (1).</summary>
+public readonly record struct Moment(double Time, float Between);
+
+/// <summary>Where a node stands in the world.</summary>
+public readonly record struct Place(Vector3 At, Quaternion Turn, Vector3 Scale)
+{
+    public Vector3 Forward => Vector3.Transform(Vector3.UnitZ, Turn);
+
+    /// <summary>A local point in the world.</summary>
+    public Vector3 Point(Vector3 local) => At + Vector3.Transform(local * Scale, Turn);
+}
+
+/// <summary>Something that is seen on the nearest <see cref="Stage"/> above it and moves with its node.</summary>
+public abstract class Visual : Component
+{
+    /// <summary>A node that moves faster than this in one tick has jumped and is not seen on the way.</summary>
+    private const float LongestStep = 1.2f;
+
+    private Place before;
+    private bool isPlaced;
+
+    public Stage? Stage { get; private set; }
+
+    /// <summary>Drawn once with the room instead of in every picture. For what never moves.</summary>
+    public bool IsStill
+    {
+        get;
+        set
+        {
+            if (field == value)
+                return;
+
+            field = value;
+            if (Stage != null)
+                Stage.StillVersion++;
+        }
+    }
+
+    /// <summary>Seconds of the stage; without one, of the game.</summary>
+    protected double Now => Stage?.Time ?? Host.Time.Now;
+
+    internal void KeepPlace() => (before, isPlaced) = (CurrentPlace(), true);
+
+    protected internal abstract void Draw(DrawList list, in Moment moment);
+
+    protected Place PlaceAt(in Moment moment)
+    {
+        var now = CurrentPlace();
+        if (!isPlaced || moment.Between >= 1 || Vector3.DistanceSquared(before.At, now.At) > LongestStep * LongestStep)
+            return now;
+
+        return new Place(
+            Vector3.Lerp(before.At, now.At, moment.Between),
+            Quaternion.Slerp(before.Turn, now.Turn, moment.Between),
+            Vector3.Lerp(before.Scale, now.Scale, moment.Between));
+    }
+
+    protected override void OnEnable()
+    {
+        isPlaced = false;
+        Stage = Node.FindUp<Stage>();
+        Stage?.Add(this);
+    }
+
+    protected override void OnDisable()
+    {
+        Stage?.Remove(this);
+        Stage = null;
+    }
+
+    protected Place CurrentPlace() => new(Node.WorldPosition, Node.WorldRotation, Node.WorldScale);
+}

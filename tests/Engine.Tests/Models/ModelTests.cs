@@ -1,0 +1,112 @@
+using System.Numerics;
+using Varrowmede.Engine.Models;
+using Varrowmede.Engine.Scene;
+
+namespace Varrowmede.Engine.Tests.Models;
+
+public sealed class ModelTests : IDisposable
+{
+    private readonly string folder = Directory.CreateTempSubdirectory("models").FullName;
+    private readonly List<string> errors = [];
+    private Host? host;
+    private Host.Scope scope;
+
+    public void Dispose()
+    {
+        scope.Dispose();
+        host?.Dispose();
+        Directory.Delete(folder, recursive: true);
+    }
+
+    [Theory]
+    [InlineData("<part shape='bax'/>", "'shape' is one of none, box, ball, capsule, cylinder, cone, lathe, plate, not 'bax'.")]
+    [InlineData("<part size='1 2'/>", "'size' takes 1 or 3 numbers, not 2.")]
+    [InlineData("<part color='#FFFFFF'/>", "<part> has no attribute 'color'.")]
+    [InlineData("<part colour='red'/>", "'colour' is a colour like #RRGGBB, not 'red'.")]
+    [InlineData("<part shape='lathe'/>", "a Lathe needs 'points'.")]
+    [InlineData("<clip name='Go'><track part='leg' what='turn' keys='0 1'/></clip>", "clip 'Go' moves 'leg', which the model does not have.")]
+    [InlineData("<action name='Bite' length='1' hits='1.5'/>", "a hit of 'Bite' lies outside its length.")]
+    [InlineData("<action name='Bite' point='mouth'/>", "there is no point 'mouth'.")]
+    [InlineData("<part>", "The 'part' start tag on line 2 position 2 does not match the end tag of 'model'. Line 3, position 3.")]
+    public void Broken_file_names_its_line_and_shows_a_stand_in(string line, string mistake)
+    {
+        Write("broken", $"<model>\n{line}\n</model>");
+        var model = Load("broken");
+
+        var number = line == "<part>" ? 3 : 2;
+        Assert.Equal($"models/broken.xml({number}): {mistake}", Assert.Single(errors));
+        Assert.NotEmpty(model.Parts);
+    }
+
+    [Fact]
+    public void Action_of_the_weapon_tells_when_and_where_it_strikes()
+    {
+        Write("man", "<model height='1.5'><part name='hand' at='1 0 0'/><clip name='Swing' length='2'><track part='hand' what='turn' keys='0 0 | 2 90'/></clip></model>");
+        Write("axe", "<model><part name='edge' at='0 0 1'/><point name='edge' at='0 1 2'/><action name='Chop' clip='Swing' length='0.5' hits='0.2' point='edge'><cue time='0.1' kind='charge'/></action></model>");
+
+        var chop = Load("man", "axe").Actions["Chop"];
+        Assert.Equal((0.5f, 0.2f, new Vector3(0, 1, 2), "charge"), (chop.Length, chop.Hits[0], chop.Points[0], chop.Cues[0].Kind));
+    }
+
+    [Fact]
+    public void Clip_is_stretched_to_its_action_and_stands_still_when_frozen_or_paused()
+    {
+        Write("man", "<model><part name='arm'/><clip name='Hit' length='2'><track part='arm' what='move' keys='0 0 | 2 0 0 4' ease='line'/></clip><action name='Hit' length='0.4'/></model>");
+        Load("man");
+        var stage = new Node("stage").Add<Stage>();
+        var view = new Node("man", stage.Node).Add<ModelView>();
+        view.Show("models/man");
+
+        Assert.Equal(0.4f, view.Play(view.Model.Actions["Hit"]));
+        Run(10);
+        Assert.Equal(0.5f, view.Fraction, 3);
+        Assert.Equal(2, view.PlaceOf("arm").Z, 3);
+
+        stage.Paused = true;
+        Run(5);
+        stage.Paused = false;
+        view.Frozen = true;
+        Run(5);
+        Assert.Equal(0.5f, view.Fraction, 3);
+
+        view.Frozen = false;
+        Run(9);
+        Assert.False(view.IsOver);
+        Run(1);
+        Assert.True(view.IsOver);
+
+        Assert.Equal(0, view.Play("None"));
+        Assert.True(view.IsOver);
+    }
+
+    [Fact]
+    public void All_models_of_the_game_are_sound()
+    {
+        host = new Host();
+        scope = host.Enter();
+        host.Log.AddSink(entry => errors.Add(entry.Message));
+        foreach (var address in host.Assets.Addresses.Where(address => address.StartsWith("models/")))
+            host.Service<ModelLibrary>().Load(address);
+        Assert.Empty(errors);
+    }
+
+    private void Write(string name, string text)
+    {
+        Directory.CreateDirectory(Path.Combine(folder, "models"));
+        File.WriteAllText(Path.Combine(folder, "models", name + ".xml"), text);
+    }
+
+    private ModelData Load(string name, string? held = null)
+    {
+        host = new Host(new HostOptions { AssetFolder = folder });
+        scope = host.Enter();
+        host.Log.AddSink(entry => errors.Add(entry.Message));
+        return host.Service<ModelLibrary>().Load("models/" + name, held == null ? null : "models/" + held);
+    }
+
+    private void Run(int ticks)
+    {
+        for (var i = 0; i < ticks; i++)
+            host!.Tick();
+    }
+}

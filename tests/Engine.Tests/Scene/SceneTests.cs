@@ -1,0 +1,59 @@
+using System.Numerics;
+using Varrowmede.Engine.Scene;
+
+namespace Varrowmede.Engine.Tests.Scene;
+
+public sealed class SceneTests : IDisposable
+{
+    private readonly Host host = new();
+    private readonly Host.Scope scope;
+    private readonly Stage stage;
+
+    public SceneTests()
+    {
+        scope = host.Enter();
+        stage = new Node("stage").Add<Stage>();
+    }
+
+    public void Dispose()
+    {
+        scope.Dispose();
+        host.Dispose();
+    }
+
+    [Theory]
+    [InlineData(0, 0)]
+    [InlineData(-3.5f, 7.25f)]
+    public void Pixel_of_a_place_leads_back_to_it(float x, float z)
+    {
+        stage.Camera.Centre = new Vector2(1, 9);
+        var size = new Vector2(540, 960);
+        var pixel = stage.Camera.ToPixels(new Vector3(x, 0, z), size);
+
+        var place = stage.Camera.ToGround(pixel, size);
+        Assert.Equal(x, place.X, 3);
+        Assert.Equal(z, place.Z, 3);
+        Assert.Equal(270 + (x - 1) * 540 / 16, pixel.X, 2);
+    }
+
+    [Fact]
+    public void Drawing_glides_between_two_ticks_but_not_across_a_jump()
+    {
+        var bar = new Node("bar", stage.Node).Add<BarView>();
+        host.Tick();
+        stage.KeepPlaces();
+        bar.Node.Position = new Vector3(1, 0, 0);
+        Assert.Equal(0.25f, DrawnX(0.25f), 3);
+
+        stage.KeepPlaces();
+        bar.Node.Position = new Vector3(5, 0, 0);
+        Assert.Equal(5, DrawnX(0.25f), 3);
+    }
+
+    private float DrawnX(float between)
+    {
+        var list = new DrawList();
+        stage.Draw(list, between);
+        return (list.Air.Vertices[0].Position.X + list.Air.Vertices[1].Position.X) / 2;
+    }
+}
