@@ -1,8 +1,6 @@
-using System.Xml.Linq;
-
 namespace Varrowmede.Engine.Models;
 
-/// <summary>All models of a host by address. A broken file is reported once and shown as a lost parcel.</summary>
+/// <summary>All models of a host by address. One that is missing or broken is reported once and shown as a lost parcel.</summary>
 public sealed class ModelLibrary
 {
     private const string LostParcel = """
@@ -13,9 +11,18 @@ public sealed class ModelLibrary
         </model>
         """;
 
-    private readonly Dictionary<string, ModelFile> files = [];
     private readonly Dictionary<(string Address, string? Held), ModelData> models = [];
-    private readonly Host host = Host.Current;
+    private readonly AssetStore assets = Host.Current.Assets;
+
+    public ModelLibrary()
+    {
+        assets.AddLoader("models/", ModelReader.Read);
+        assets.Changed += address =>
+        {
+            if (address.StartsWith("models/", StringComparison.Ordinal))
+                models.Clear();
+        };
+    }
 
     /// <summary>The model behind an address, with another one in its hands if wanted.</summary>
     public ModelData Load(string address, string? held = null)
@@ -28,26 +35,6 @@ public sealed class ModelLibrary
         return models[(address, held)] = new ModelData(file, held == null ? null : FileOf(held), shared);
     }
 
-    /// <summary>Drops what was read, so that edited files show.</summary>
-    public void Forget()
-    {
-        files.Clear();
-        models.Clear();
-    }
-
-    private ModelFile FileOf(string address)
-    {
-        if (files.TryGetValue(address, out var known))
-            return known;
-
-        try
-        {
-            return files[address] = ModelReader.Read(address, XmlFields.Load(host.Assets, address));
-        }
-        catch (ContentException error)
-        {
-            host.Log.Error("models", error.Message);
-            return files[address] = ModelReader.Read(address, new XmlFields(address, XElement.Parse(LostParcel)));
-        }
-    }
+    private ModelFile FileOf(string address) =>
+        assets.Load<ModelFile>(address) ?? ModelReader.Read(new AssetFile(address, LostParcel));
 }

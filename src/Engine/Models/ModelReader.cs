@@ -5,8 +5,9 @@ namespace Varrowmede.Engine.Models;
 /// <summary>Reads a model file and reports its first mistake with file and line.</summary>
 internal static class ModelReader
 {
-    public static ModelFile Read(string address, XmlFields model)
+    public static ModelFile Read(AssetFile asset)
     {
+        var model = asset.Xml();
         var points = new Dictionary<string, Vector3>();
         var parts = new List<Part>();
         var clips = new List<Clip>();
@@ -27,7 +28,7 @@ internal static class ModelReader
         }
 
         var radius = model.Number("radius", 0.4f);
-        var file = new ModelFile(address)
+        var file = new ModelFile(asset.Address)
         {
             Height = model.Number("height", 1),
             Radius = radius,

@@ -1,27 +1,11 @@
 namespace Varrowmede.Engine.Scene;
 
-/// <summary>All effects of a host by address. A broken file is reported once and shows nothing.</summary>
+/// <summary>All effects of a host by address. One that is missing or broken is reported once and shows nothing.</summary>
 public sealed class EffectLibrary
 {
-    private readonly Dictionary<string, EffectData> effects = [];
-    private readonly Host host = Host.Current;
+    private readonly AssetStore assets = Host.Current.Assets;
 
-    public EffectData Load(string address)
-    {
-        if (effects.TryGetValue(address, out var known))
-            return known;
+    public EffectLibrary() => assets.AddLoader("effects/", file => file.Json<EffectData>());
 
-        try
-        {
-            return effects[address] = JsonContent.Read<EffectData>(host.Assets, address);
-        }
-        catch (ContentException error)
-        {
-            host.Log.Error("effects", error.Message);
-            return effects[address] = EffectData.None;
-        }
-    }
-
-    /// <summary>Drops what was read, so that edited files show.</summary>
-    public void Forget() => effects.Clear();
+    public EffectData Load(string address) => assets.Load<EffectData>(address) ?? EffectData.None;
 }

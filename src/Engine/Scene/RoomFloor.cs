@@ -1,7 +1,7 @@
 namespace Varrowmede.Engine.Scene;
 
 /// <summary>What the ground of a cell looks like.</summary>
-public enum Ground : byte
+public enum FloorKind : byte
 {
     Bare,
 
@@ -19,7 +19,7 @@ public sealed class RoomFloor(string colours, int columns, int rows)
     /// <summary>Depth of a cell: as drawn it is as high as wide.</summary>
     public const float CellDepth = 1.1547005f;
 
-    private readonly Ground[] cells = new Ground[columns * rows];
+    private readonly FloorKind[] cells = new FloorKind[columns * rows];
 
     /// <summary>Address of the file with the colours.</summary>
     public string Colours => colours;
@@ -28,7 +28,7 @@ public sealed class RoomFloor(string colours, int columns, int rows)
 
     public int Rows => rows;
 
-    public Ground this[int column, int row]
+    public FloorKind this[int column, int row]
     {
         get => cells[row * columns + column];
         set => cells[row * columns + column] = value;

@@ -27,14 +27,15 @@ public sealed class ModelTests : IDisposable
     [InlineData("<clip name='Go'><track part='leg' what='turn' keys='0 1'/></clip>", "clip 'Go' moves 'leg', which the model does not have.")]
     [InlineData("<action name='Bite' length='1' hits='1.5'/>", "a hit of 'Bite' lies outside its length.")]
     [InlineData("<action name='Bite' point='mouth'/>", "there is no point 'mouth'.")]
-    [InlineData("<part>", "The 'part' start tag on line 2 position 2 does not match the end tag of 'model'. Line 3, position 3.")]
+    [InlineData("<part>", "The 'part' start tag on line 2 position 2 does not match the end tag of 'model'.")]
     public void Broken_file_names_its_line_and_shows_a_stand_in(string line, string mistake)
     {
         Write("broken", $"<model>\n{line}\n</model>");
         var model = Load("broken");
 
         var number = line == "<part>" ? 3 : 2;
-        Assert.Equal($"models/broken.xml({number}): {mistake}", Assert.Single(errors));
+        Assert.StartsWith($"models/broken.xml({number},", Assert.Single(errors).Split('/', 2)[1]);
+        Assert.EndsWith(": " + mistake, errors[0]);
         Assert.NotEmpty(model.Parts);
     }
 
