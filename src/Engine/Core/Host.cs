@@ -1,8 +1,10 @@
 using System.Collections.Concurrent;
 using Varrowmede.Engine.Ground;
+using Varrowmede.Engine.Input;
 using Varrowmede.Engine.Sound;
 using Varrowmede.Engine.Storage;
 using Varrowmede.Engine.Timing;
+using Varrowmede.Engine.Ui;
 
 namespace Varrowmede.Engine;
 
@@ -49,6 +51,7 @@ public sealed class Host : IDisposable
         Assets.Failed += error => Log.Error("content", error.ToString());
         Files = new FileStore(Options.DataFolder, Log);
         Ground = new GroundWorld(this);
+        Display = new Display(this);
         Components = new ComponentScheduler(this);
         Routines = new RoutineRunner(this);
         Tweens = new TweenRunner(this);
@@ -72,6 +75,11 @@ public sealed class Host : IDisposable
     public GroundWorld Ground { get; }
 
     public SoundPlayer Sounds { get; } = new();
+
+    public PlayerInput Input { get; } = new();
+
+    /// <summary>The picture that the interface fills.</summary>
+    public Display Display { get; }
 
     public Node Root { get; }
 

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Varrowmede.Engine.Ui;
 
 namespace Varrowmede.Engine;
 
@@ -51,8 +52,20 @@ public sealed class Node
     /// <summary>Whether this node and all its parents are switched on.</summary>
     public bool IsActive => activeSelf && (Parent?.IsActive ?? true);
 
-    /// <summary>Place in the parent.</summary>
-    public Vector3 Position { get; set; }
+    /// <summary>Makes this an interface node and tells its place; null in the scene.</summary>
+    public Rect? Rect { get; private set; }
+
+    /// <summary>Place in the parent. For an interface node that of its pivot, from the parent's.</summary>
+    public Vector3 Position
+    {
+        get => Rect == null ? field : new Vector3(Rect.LocalPosition, field.Z);
+        set
+        {
+            field = value;
+            if (Rect != null)
+                Rect.LocalPosition = new Vector2(value.X, value.Y);
+        }
+    }
 
     public Quaternion Rotation { get; set; } = Quaternion.Identity;
 
@@ -127,6 +140,8 @@ public sealed class Node
     {
         component.Node = this;
         components.Add(component);
+        if (component is Rect rect)
+            Rect = rect;
         Host.Components.Refresh(component);
         return component;
     }

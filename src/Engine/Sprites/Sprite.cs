@@ -1,0 +1,12 @@
+using System.Numerics;
+
+namespace Varrowmede.Engine.Sprites;
+
+/// <summary>A picture of the interface, drawn as SVG. Rasterised only where it is seen.</summary>
+/// <param name="Size">Width and height in canvas units.</param>
+/// <param name="Slice">Widths of the borders that keep their size: left, top, right, bottom.</param>
+public sealed record Sprite(string Address, Vector2 Size, Vector4 Slice)
+{
+    /// <summary>Shown in the place of a sprite that is not there.</summary>
+    public static readonly Sprite Missing = new("", new Vector2(128), default);
+}

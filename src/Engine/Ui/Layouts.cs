@@ -1,0 +1,20 @@
+namespace Varrowmede.Engine.Ui;
+
+/// <summary>
+/// Builds interface nodes from the XML files below <c>assets/layouts</c>. Each node built can be built again by its
+/// <see cref="Node.Template"/>, its view and references included: that is how lists get their rows.
+/// </summary>
+public static class Layouts
+{
+    /// <summary>Builds a layout. A missing or broken one is reported and shows a stand-in.</summary>
+    public static Node Build(string address, Node? parent = null) =>
+        new(address, parent ?? Host.Current.Root);
+
+    /// <summary>Builds a layout and binds its view.</summary>
+    public static TView Build<TView>(string address, Node? parent = null)
+        where TView : View => Bind<TView>(Build(address, parent));
+
+    /// <summary>Adds a view to a node and fills its fields with what lies below; the node may have it already.</summary>
+    public static TView Bind<TView>(Node node)
+        where TView : View => node.Get<TView>() ?? node.Add(Activator.CreateInstance<TView>());
+}

@@ -1,0 +1,131 @@
+using System.Numerics;
+
+namespace Varrowmede.Engine.Ui;
+
+/// <summary>
+/// The place of an interface node in the one above it, in canvas units, y up. Its node's position follows from it. A rect
+/// without another one above lies in the <see cref="Display"/>.
+/// </summary>
+public sealed class Rect : Component
+{
+    private static readonly Vector2 Centre = new(0.5f);
+
+    /// <summary>Lower left corner of the part of the parent that this one holds on to, from 0 to 1.</summary>
+    public Vector2 AnchorMin { get; set; } = Centre;
+
+    /// <summary>Upper right corner of that part. Where it differs from the lower left, the size follows the parent's.</summary>
+    public Vector2 AnchorMax { get; set; } = Centre;
+
+    /// <summary>The point that is placed, scaled about and turned about, from 0 to 1.</summary>
+    public Vector2 Pivot { get; set; } = Centre;
+
+    /// <summary>The pivot's place from its anchor.</summary>
+    public Vector2 AnchoredPosition { get; set; }
+
+    /// <summary>How much larger this is than the part it holds on to.</summary>
+    public Vector2 SizeDelta { get; set; } = new(100);
+
+    public Vector2 Size
+    {
+        get => AnchorArea.Size + SizeDelta;
+        set => SizeDelta = value - AnchorArea.Size;
+    }
+
+    /// <summary>The lower left corner's place from its anchor.</summary>
+    public Vector2 OffsetMin
+    {
+        get => AnchoredPosition - SizeDelta * Pivot;
+        set => SetOffsets(value, OffsetMax);
+    }
+
+    /// <summary>The upper right corner's place from its anchor.</summary>
+    public Vector2 OffsetMax
+    {
+        get => AnchoredPosition + SizeDelta * (Vector2.One - Pivot);
+        set => SetOffsets(OffsetMin, value);
+    }
+
+    /// <summary>The pivot's place from the parent's pivot.</summary>
+    public Vector2 LocalPosition
+    {
+        get => AnchorPoint + AnchoredPosition;
+        set => AnchoredPosition = value - AnchorPoint;
+    }
+
+    /// <summary>The lower left corner's place from the own pivot.</summary>
+    public Vector2 LocalMin => -Size * Pivot;
+
+    /// <summary>Turns a place from the own pivot into one on the canvas.</summary>
+    public Matrix3x2 ToCanvas => MatrixOf(Node);
+
+    private (Vector2 Min, Vector2 Size) AnchorArea
+    {
+        get
+        {
+            var parent = Node.Parent?.Rect;
+            var size = parent?.Size ?? Host.Display.Size;
+            var pivot = parent?.Pivot ?? Vector2.Zero;
+            return (size * (AnchorMin - pivot), size * (AnchorMax - AnchorMin));
+        }
+    }
+
+    private Vector2 AnchorPoint
+    {
+        get
+        {
+            var (min, size) = AnchorArea;
+            return min + size * Pivot;
+        }
+    }
+
+    /// <summary>Holds on to the whole parent, with distances from its sides.</summary>
+    public void Fill(float left = 0, float top = 0, float right = 0, float bottom = 0)
+    {
+        (AnchorMin, AnchorMax) = (Vector2.Zero, Vector2.One);
+        SetOffsets(new Vector2(left, bottom), new Vector2(-right, -top));
+    }
+
+    /// <summary>The corners on the canvas: lower left, upper left, upper right, lower right.</summary>
+    public void GetCorners(Span<Vector2> corners)
+    {
+        var (min, max, place) = (LocalMin, LocalMin + Size, ToCanvas);
+        corners[0] = Vector2.Transform(min, place);
+        corners[1] = Vector2.Transform(new Vector2(min.X, max.Y), place);
+        corners[2] = Vector2.Transform(max, place);
+        corners[3] = Vector2.Transform(new Vector2(max.X, min.Y), place);
+    }
+
+    /// <summary>The middle on the canvas.</summary>
+    public Vector2 GetCentre() => Vector2.Transform(LocalMin + Size / 2, ToCanvas);
+
+    /// <summary>Turns a place on the canvas into one from the own pivot.</summary>
+    public Vector2 ToLocal(Vector2 canvasPoint) =>
+        Matrix3x2.Invert(ToCanvas, out var inverse) ? Vector2.Transform(canvasPoint, inverse) : new Vector2(float.NaN);
+
+    public bool Contains(Vector2 canvasPoint)
+    {
+        var inside = ToLocal(canvasPoint) - LocalMin;
+        return inside.X >= 0 && inside.Y >= 0 && inside.X <= Size.X && inside.Y <= Size.Y;
+    }
+
+    /// <summary>The node's own turn, scale and place; a turn out of the canvas shows as a narrower picture.</summary>
+    internal static Matrix3x2 LocalMatrix(Node node)
+    {
+        var (place, scale) = (node.Position, node.Scale);
+        if (node.Rotation.IsIdentity)
+            return new Matrix3x2(scale.X, 0, 0, scale.Y, place.X, place.Y);
+
+        var turn = Matrix4x4.CreateFromQuaternion(node.Rotation);
+        return new Matrix3x2(
+            turn.M11 * scale.X, turn.M12 * scale.X, turn.M21 * scale.Y, turn.M22 * scale.Y, place.X, place.Y);
+    }
+
+    private static Matrix3x2 MatrixOf(Node node) =>
+        node.Parent == null ? LocalMatrix(node) : LocalMatrix(node) * MatrixOf(node.Parent);
+
+    private void SetOffsets(Vector2 min, Vector2 max)
+    {
+        SizeDelta = max - min;
+        AnchoredPosition = min + SizeDelta * Pivot;
+    }
+}
