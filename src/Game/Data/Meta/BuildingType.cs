@@ -1,0 +1,18 @@
+namespace Varrowmede.Data.Meta;
+
+public enum BuildingType
+{
+    NULL,
+    BUILDING_BASE,
+    BUILDING_IRON,
+    BUILDING_FORGE,
+    BUILDING_PART,
+    BUILDING_WAREHOUSE_IRON,
+    BUILDING_WAREHOUSE_PART,
+    BUILDING_WORKSHOP,
+    BUILDING_GUILD,
+    BUILDING_BAR,
+    PLACE_GATE,
+    BUILDING_COIN,
+    COUNT,
+}

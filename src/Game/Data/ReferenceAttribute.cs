@@ -1,0 +1,48 @@
+using System.Globalization;
+using Varrowmede.Engine;
+
+namespace Varrowmede.Data;
+
+/// <summary>
+/// Marks a column whose cells name something that must exist, for the content check to follow. An empty text and
+/// numbers up to 0 name nothing.
+/// </summary>
+[AttributeUsage(AttributeTargets.Property)]
+public abstract class ReferenceAttribute : Attribute
+{
+    /// <summary>What the cell names and nobody has made.</summary>
+    public abstract IEnumerable<string> Missing(object cell);
+}
+
+/// <summary>Rows of another table: one number, or several in a text, separated by commas.</summary>
+public sealed class RowOfAttribute<TTable> : ReferenceAttribute
+    where TTable : KTableInterface
+{
+    public override IEnumerable<string> Missing(object cell)
+    {
+        var table = KTableManager.Find<TTable>();
+        var ids = cell is string list ? list.Split(',', StringSplitOptions.RemoveEmptyEntries) : [$"{cell}"];
+        return ids.Where(text => int.TryParse(text, CultureInfo.InvariantCulture, out var id) && id > 0 && !table.Has(id))
+            .Select(id => $"{table.Key} {id}");
+    }
+}
+
+/// <summary>A key of the text table.</summary>
+public sealed class TextIdAttribute : ReferenceAttribute
+{
+    public override IEnumerable<string> Missing(object cell) =>
+        cell is string { Length: > 0 } id && KTableManager.GetStringByID(id) == null ? [id] : [];
+}
+
+/// <summary>An asset, at the address that the format makes of the cell.</summary>
+public sealed class AssetAttribute(string format = "{0}") : ReferenceAttribute
+{
+    public override IEnumerable<string> Missing(object cell)
+    {
+        if (cell is "" or <= 0)
+            return [];
+
+        var address = format.Replace("{0}", $"{cell}");
+        return Host.Current.Assets.Exists(address) ? [] : [address];
+    }
+}
