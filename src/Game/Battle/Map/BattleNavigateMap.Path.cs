@@ -1,0 +1,173 @@
+using System.Numerics;
+using Varrowmede.Util;
+
+namespace Varrowmede.Battle.Map;
+
+/// <content>The search for a way.</content>
+public sealed partial class BattleNavigateMap
+{
+    private const int MostOpenNodes = 349;
+    private const int MostPoints = 100;
+    private const float OtherCreature = 20;
+    private const float NearWall = 2;
+    private const float Nothing = 1e-6f;
+
+    private static readonly Cell[] NeighborNodeList =
+        [new(1, 0), new(0, 1), new(-1, 0), new(0, -1), new(1, 1), new(-1, 1), new(1, -1), new(-1, -1)];
+
+    private readonly NavigateNode[] navigateNodes;
+    private readonly PriorityQueue<NavigateNode> openList = new(new NavigateNode.Comparer(), capacity: 100);
+    private Search search;
+
+    /// <summary>
+    /// Fills the list with a way toward a place from which the target is in reach and in sight. Whoever stands there
+    /// already gets no way and no success; with no such place in reach the way leads as near as was found.
+    /// </summary>
+    public FindPathResult FindPath(
+        List<Vector3> pathway, IWalker creature, Vector3 target, float tRange, float range, Obstacles obstacles)
+    {
+        pathway.Clear();
+        var start = PositionToNav(creature.Position, clamp: true);
+        var goal = PositionToNav(target, clamp: true);
+        if (start == goal)
+        {
+            pathway.Add(creature.Position);
+            pathway.Add(target);
+            return new FindPathResult(true, start, goal);
+        }
+
+        var reach = (range + creature.ModelRadius + tRange) * 0.8f;
+        search = new Search(search.Number + 1, creature, target, goal, reach, obstacles);
+        if (IsInGoal(NodeAt(start)))
+            return new FindPathResult(false, start, goal);
+
+        var result = AStar(pathway, start, goal);
+        if (result.Succ)
+            AddCreaturePosition(creature, pathway[^1]);
+        return result;
+    }
+
+    private FindPathResult AStar(List<Vector3> pathway, Cell start, Cell end)
+    {
+        NavigateNode? best = null;
+        NavigateNode? found = null;
+        openList.Clear();
+        openList.Push(NodeAt(start));
+        while (found == null && openList.Count is > 0 and <= MostOpenNodes)
+            found = Expand(openList.Pop()!, NodeAt(end), ref best);
+
+        var last = found ?? best ?? NodeAt(start);
+        for (var node = last; node != null && pathway.Count < MostPoints; node = node.Parent)
+            pathway.Add(NavToPosition(node.Position));
+        pathway.Reverse();
+        return new FindPathResult(found != null, start, last.Position);
+    }
+
+    /// <summary>Looks at all neighbours of a node and answers the one that ends the search.</summary>
+    private NavigateNode? Expand(NavigateNode current, NavigateNode end, ref NavigateNode? best)
+    {
+        current.Closed = true;
+        foreach (var offset in NeighborNodeList)
+        {
+            var cell = current.Position + offset;
+            if (!IsInMap(cell))
+                continue;
+
+            var node = NodeAt(cell);
+            if (IsInGoal(node))
+            {
+                node.Parent = current;
+                return node;
+            }
+
+            if (!IsWalkable(node, end))
+                continue;
+
+            if (best == null || (best.GCost < node.GCost && node.HCost <= best.HCost))
+                best = node;
+            if (!node.Closed)
+                Reach(node, current);
+        }
+
+        return null;
+    }
+
+    private void Reach(NavigateNode node, NavigateNode from)
+    {
+        var steps = from.GCost + 1;
+        var isNew = node.GCost < Nothing;
+        if (!isNew && steps >= node.GCost)
+            return;
+
+        node.Parent = from;
+        node.GCost = steps;
+        if (isNew)
+            openList.Push(node);
+    }
+
+    /// <summary>Whether the creature fits onto a node. The guess for the rest of the way is made once a search.</summary>
+    private bool IsWalkable(NavigateNode node, NavigateNode end)
+    {
+        if (node.Avoid || node.HCost >= Nothing)
+            return !node.Avoid;
+
+        var cost = TilePassable(node.Position, search.Obstacles) ? NodeCost(node.Position) : -1;
+        node.Avoid = cost < 0;
+        node.HCost = cost + node.Distance(end);
+        return !node.Avoid;
+    }
+
+    /// <summary>The price of standing somewhere: others and walls nearby. Below 0 when the body touches a wall.</summary>
+    private float NodeCost(Cell place)
+    {
+        var cost = IsTakenByOther(place, search.Owner) ? OtherCreature : 0;
+        foreach (var (cell, distance) in Visit(place, search.BodyCells + 1))
+        {
+            if (!IsValidPosition(cell, search.Obstacles))
+            {
+                if (distance <= search.BodyCells * search.BodyCells)
+                    return -1;
+                cost += NearWall;
+            }
+            else if (IsTakenByOther(cell, search.Owner))
+            {
+                cost += OtherCreature;
+            }
+        }
+
+        return cost;
+    }
+
+    /// <summary>
+    /// Whether the target can be reached and seen from a node. Asked only for the nodes that the search touches,
+    /// because looking is the dearest part of it.
+    /// </summary>
+    private bool IsInGoal(NavigateNode node) => node.InGoal ??= node.Position == search.Goal || IsInReach(node.Position);
+
+    private bool IsInReach(Cell cell)
+    {
+        var way = cell - search.Goal;
+        if ((way.X * way.X) + (way.Y * way.Y) > search.ReachCells * search.ReachCells
+            || !TilePassable(cell, search.Obstacles) || IsTakenByOther(cell, search.Owner))
+            return false;
+
+        var place = NavToPosition(cell);
+        return new Vector2(place.X - search.Target.X, place.Z - search.Target.Z).Length() < search.Reach
+            && !battle.HasBarrierOnLine(place, search.Target, search.Obstacles, search.Radius, includeCreatures: false);
+    }
+
+    private NavigateNode NodeAt(Cell cell) => navigateNodes[IndexOf(cell)].For(search.Number);
+
+    /// <summary>What the current search is about.</summary>
+    private readonly record struct Search(int Number, int Owner, Vector3 Target, Cell Goal, float Reach, float Radius, Obstacles Obstacles)
+    {
+        public Search(int number, IWalker creature, Vector3 target, Cell goal, float reach, Obstacles obstacles)
+            : this(number, creature.BattleObjectId, target, goal, reach, creature.ModelRadius, obstacles)
+        {
+        }
+
+        public int ReachCells { get; } = ConvertRadius(Reach);
+
+        public int BodyCells { get; } = ConvertRadius(Radius);
+    }
+}

@@ -1,0 +1,131 @@
+namespace Varrowmede.Util;
+
+/// <summary>
+/// A heap whose top comes first in the comparer's order. Slot 0 has the one child 1, every later slot k has the
+/// children 2k and 2k + 1: this decides which of several equal items comes out first, and paths depend on it.
+/// </summary>
+public sealed class PriorityQueue<T>(IComparer<T> comparer, int capacity = 0)
+    where T : class
+{
+    private readonly List<T> data = new(capacity);
+    private readonly Lock gate = new();
+
+    public int Count => data.Count;
+
+    public bool IsEmpty() => data.Count == 0;
+
+    public void Push(T? item)
+    {
+        if (item == null)
+            return;
+
+        lock (gate)
+        {
+            data.Add(item);
+            for (var i = data.Count - 1; i > 0 && comparer.Compare(data[i / 2], item) > 0; i /= 2)
+                Swap(i, i / 2);
+        }
+    }
+
+    public T? Top()
+    {
+        lock (gate)
+            return data.Count == 0 ? null : data[0];
+    }
+
+    public T? Pop()
+    {
+        lock (gate)
+        {
+            if (data.Count == 0)
+                return null;
+
+            var top = data[0];
+            data[0] = data[^1];
+            data.RemoveAt(data.Count - 1);
+            SiftDown();
+            return top;
+        }
+    }
+
+    public void Clear()
+    {
+        lock (gate)
+            data.Clear();
+    }
+
+    public bool Contain(T item)
+    {
+        lock (gate)
+            return data.Contains(item);
+    }
+
+    /// <summary>Takes out the first stored item that equals this one and orders the rest anew.</summary>
+    public void Remove(T item)
+    {
+        lock (gate)
+        {
+            data.Remove(item);
+            Remake();
+        }
+    }
+
+    public void Remake()
+    {
+        lock (gate)
+        {
+            T[] items = [.. data];
+            data.Clear();
+            foreach (var item in items)
+                Push(item);
+        }
+    }
+
+    /// <summary>All items in the order of the queue, which keeps them.</summary>
+    public T[] ToArray()
+    {
+        lock (gate)
+        {
+            var items = new T[data.Count];
+            for (var i = 0; i < items.Length; i++)
+                items[i] = Pop()!;
+            foreach (var item in items)
+                Push(item);
+            return items;
+        }
+    }
+
+    public void ForEach(Action<T>? action)
+    {
+        foreach (var item in ToArray())
+            action?.Invoke(item);
+    }
+
+    /// <summary>Calls the action in the order of storage.</summary>
+    public void ForEachUnordered(Action<T>? action)
+    {
+        lock (gate)
+        {
+            foreach (var item in data)
+                action?.Invoke(item);
+        }
+    }
+
+    private void SiftDown()
+    {
+        var last = data.Count - 1;
+        for (var i = 0; 2 * i <= last;)
+        {
+            var child = 2 * i;
+            if (child + 1 <= last && comparer.Compare(data[child + 1], data[child]) < 0)
+                child++;
+            if (comparer.Compare(data[i], data[child]) <= 0)
+                return;
+
+            Swap(i, child);
+            i = child;
+        }
+    }
+
+    private void Swap(int i, int j) => (data[i], data[j]) = (data[j], data[i]);
+}
