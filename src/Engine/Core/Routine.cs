@@ -54,6 +54,9 @@ public sealed class Routine
 
     public bool IsDone { get; private set; }
 
+    /// <summary>What ended it early, if it failed. It is in the log already.</summary>
+    public Exception? Error { get; private set; }
+
     public void Stop() => IsDone = true;
 
     internal void Advance(Host host)
@@ -66,6 +69,7 @@ public sealed class Routine
         catch (Exception error)
         {
             IsDone = true;
+            Error = error;
             host.Log.Error($"routine of {Owner.GetType().Name}", error);
         }
     }

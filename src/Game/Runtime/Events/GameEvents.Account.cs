@@ -1,0 +1,46 @@
+using Varrowmede.Protocol.Api;
+
+namespace Varrowmede.Runtime.Events;
+
+public static partial class GameEvents
+{
+    /// <summary>The player is logged in and the record is there.</summary>
+    public sealed class LoginFinished : KGameEventBase<LoginFinished>;
+
+    /// <summary>Log in again from scratch. Sent without an object.</summary>
+    public sealed class Relogin : KGameEventBase<Relogin>;
+
+    /// <summary>Log out to the welcome screen. Sent without an object.</summary>
+    public sealed class BackToWelcomeDlg : KGameEventBase<BackToWelcomeDlg>;
+
+    public sealed class BindSocial : KGameEventBase<BindSocial>
+    {
+        public Credential.Types.CredentialType type;
+
+        public static BindSocial Create(Credential.Types.CredentialType t) =>
+            Create(t, static (made, value) => made.type = value);
+    }
+
+    /// <summary>The player's name or portrait changed.</summary>
+    public sealed class UpdateUserInfo : KGameEventBase<UpdateUserInfo>;
+
+    public sealed class UserNameChanged : KGameEventBase<UserNameChanged>;
+
+    public sealed class GameForceUpdate : KGameEventBase<GameForceUpdate>
+    {
+        public string url = "";
+
+        public static GameForceUpdate Create(string url) => Create(url, static (made, value) => made.url = value);
+    }
+
+    public sealed class DoRating : KGameEventBase<DoRating>;
+
+    public sealed class DoFeedback : KGameEventBase<DoFeedback>;
+
+    public sealed class SendCoinToFriends : KGameEventBase<SendCoinToFriends>
+    {
+        public string[] uids = [];
+
+        public static SendCoinToFriends Create(string[] uids) => Create(uids, static (made, value) => made.uids = value);
+    }
+}

@@ -1,0 +1,43 @@
+using Varrowmede.Engine;
+
+namespace Varrowmede.Runtime.Events;
+
+/// <summary>One listener's entry on the bus, by which it can be removed.</summary>
+public abstract class KEventListener
+{
+    /// <summary>The owner's own mark, for <see cref="KGameEventComponent.RemoveListenerWithTag"/>.</summary>
+    public int Tag { get; set; }
+
+    internal abstract Type EventType { get; }
+
+    internal int Priority { get; init; }
+
+    internal bool IsDeleted { get; set; }
+
+    internal abstract void Call(KGameEvent? sent);
+}
+
+internal sealed class KEventListener<T>(KEventManager manager, Node attached, Action<T> callback) : KEventListener
+    where T : KGameEvent
+{
+    internal override Type EventType => typeof(T);
+
+    internal override void Call(KGameEvent? sent)
+    {
+        if (!attached.IsAlive)
+        {
+            manager.RemoveListener(this);
+            return;
+        }
+
+        try
+        {
+            callback((T)sent!);
+        }
+        catch (Exception error)
+        {
+            attached.Host.Log.Error("events", $"Exception in listener: {typeof(T).Name}");
+            attached.Host.Log.Error("events", error);
+        }
+    }
+}

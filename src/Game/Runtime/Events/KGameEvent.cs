@@ -1,0 +1,10 @@
+namespace Varrowmede.Runtime.Events;
+
+/// <summary>Something that happened or is asked for. Its exact class is its address on the bus.</summary>
+public abstract class KGameEvent;
+
+/// <summary>An event whose latest listener hears it first.</summary>
+public abstract class KGameEventWithoutPriority : KGameEvent;
+
+/// <summary>An event whose listeners have an order: the highest priority hears it first.</summary>
+public abstract class KGameEventWithPriority : KGameEvent;

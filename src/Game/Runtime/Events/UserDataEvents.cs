@@ -1,0 +1,40 @@
+namespace Varrowmede.Runtime.Events;
+
+/// <summary>Changes of the player's record.</summary>
+public static partial class UserDataEvents
+{
+    public sealed class OnTalentUpgradedEvent : KGameEventBase<OnTalentUpgradedEvent>
+    {
+        public int talentId;
+
+        public static OnTalentUpgradedEvent Create(int talentId) =>
+            Create(talentId, static (made, value) => made.talentId = value);
+    }
+
+    public sealed class OnBattlePassIdChanged : KGameEventBase<OnBattlePassIdChanged>;
+
+    /// <summary>The bound social accounts changed. Sent without an object.</summary>
+    public sealed class OnSocialInfosChanged : KGameEventBase<OnSocialInfosChanged>;
+
+    /// <summary>The player reached a new chapter. Sent without an object.</summary>
+    public sealed class OnToNextChapter : KGameEventBase<OnToNextChapter>;
+
+    /// <summary>The whole record was loaded again.</summary>
+    public sealed class UserDataLoaded : KGameEventBase<UserDataLoaded>;
+
+    /// <summary>Save the record now and tell whether that worked.</summary>
+    public sealed class SaveImmediately : KGameEventBaseNoDefaultCreate<SaveImmediately>
+    {
+        public Action<bool>? onFinished;
+
+        public static SaveImmediately Create(Action<bool>? callback) =>
+            Create(callback, static (made, value) => made.onFinished = value);
+    }
+
+    public sealed class IapPackActived : KGameEventBase<IapPackActived>
+    {
+        public int IapID;
+
+        public static IapPackActived Create(int id) => Create(id, static (made, value) => made.IapID = value);
+    }
+}

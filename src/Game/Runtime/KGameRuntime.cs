@@ -1,0 +1,161 @@
+using System.Collections;
+using Varrowmede.Engine;
+using Varrowmede.Platform;
+using Varrowmede.Protocol;
+using LoginReplyV2 = Varrowmede.Protocol.Api.LoginReplyV2;
+using Varrowmede.Runtime.Events;
+using Varrowmede.Tools;
+using Varrowmede.Ui;
+using Varrowmede.Util;
+
+namespace Varrowmede.Runtime;
+
+/// <summary>The root of the game: starts it task by task and owns the logic components.</summary>
+public sealed class KGameRuntime : Singleton<KGameRuntime>
+{
+    private const float SplashTime = 0.3f;
+    private const float OnlineReportInterval = 600;
+
+    private static readonly Type[] logicBeforeLogin =
+    [
+        typeof(KSocialLogic), typeof(StandInLogin), typeof(KGameLogic), typeof(KPurchaseLogic), typeof(MailLogic),
+        typeof(BattleLogic), typeof(KRatingLogic), typeof(KShareLogic), typeof(KNotificationLogic), typeof(KPopupLogic),
+        typeof(KPackageLogic), typeof(KMapPathLogic), typeof(UserDataSaveLogic), typeof(ItemAnimLogic),
+        typeof(UserDataGameLogic), typeof(KAdLogic), typeof(SecretCmdLogic), typeof(KActivityLogic),
+    ];
+
+    private readonly OrderedDictionary<Type, KLogicBase> logics = [];
+    private float duration;
+    private int uuid;
+
+    /// <summary>The tasks of the start-up.</summary>
+    public InitTask.Runner InitTask { get; } = new();
+
+    /// <summary>A number that nobody got before in this run.</summary>
+    public int GlobalId => uuid++;
+
+    /// <summary>The logic component of a type, or null when the game has none.</summary>
+    public T? GetLogic<T>()
+        where T : KLogicBase => GetLogic(typeof(T)) as T;
+
+    public KLogicBase? GetLogic(Type type) => logics.GetValueOrDefault(type);
+
+    public T AddLogic<T>()
+        where T : KLogicBase => (T)AddLogic(typeof(T));
+
+    /// <summary>Makes a logic component on a node of its own; it has subscribed to its events when this returns.</summary>
+    public KLogicBase AddLogic(Type type) =>
+        logics[type] = new Node(type.Name, Node).Add((KLogicBase)Activator.CreateInstance(type)!);
+
+    /// <summary>Opens what belongs to the account that a login reply names.</summary>
+    public void ApplyRemoteDataToUserData(LoginReplyV2 reply) => KLocalStorage.Init(reply.Account?.Id);
+
+    protected override void OnCreate()
+    {
+        Node.Name = "GameRuntime";
+        var project = ProjectConfig.GetProjectInfo();
+        Host.Log.Info("runtime", $"KORA GAME {project.ProjectId} v{project.Version} STARTED!");
+        TimeUtils.Init();
+    }
+
+    protected override void OnStart()
+    {
+        KGlobalValues.LaunchTime = (float)Host.Time.Now;
+        Tracking.Tutorial(Tracking.TutorialType.appLaunch);
+        StartRoutine(Launch());
+    }
+
+    protected override void OnUpdate()
+    {
+        if (!KGlobalValues.IsLoggedIn)
+            return;
+
+        KGlobalValues.LaunchTime += Host.Time.Delta;
+        duration += Host.Time.Delta;
+        if (duration < OnlineReportInterval)
+            return;
+
+        Tracking.OnlineTime((int)KGlobalValues.LaunchTime);
+        duration = 0;
+    }
+
+    private IEnumerator Launch()
+    {
+        KGlobalValues.loadingMode = LoadingMode.NORMAL;
+        yield return Wait.Seconds(SplashTime);
+
+        ShowLoading();
+        yield return null;
+
+        CollectTasks();
+        InitTask.onFinishEvent = OnLoadingFinished;
+        Tracking.Tutorial(Tracking.TutorialType.beginLoading);
+        InitTask.RunWith(this);
+    }
+
+    private void CollectTasks()
+    {
+        Later("AssetSystem Init");
+        InitTask.Add(KProto.Init);
+        InitTask.Add(BasicSetting);
+        Later("TrackingAndPush Init");
+        Later("KPlatformUtils NeverSleep");
+        InitTask.Add(UpdateLogSetting);
+        Later("SyncAssetLoader Init");
+        Later("KLocalizationManager Init");
+        Later("KRemoteConfigManager Init");
+        Later("KTableUtil LoadTable");
+        Later("loading.OnTableLoaded");
+        Later("KGameRuntime InitNotification");
+        Later("KGameRuntime CreateUserData");
+        Later("Preload default");
+        Later("KMainWaitingDialog Init");
+        Later("ReusePool Init");
+        InitTask.Add(KMainThreadRunner.Instance.Init);
+        InitTask.Add(KGameSettings.Instance.Init);
+        Later("KAudio Init");
+        Later("KUIManager AddPromptLayer");
+        foreach (var type in logicBeforeLogin)
+            InitTask.Add(() => AddLogic(type), type.Name);
+
+        InitTask.AddFunc(WaitLogin);
+        Later("OtaManager Init");
+        Later("IntroManager ListenEvents");
+        Later("KRemoteConfigManager CheckRecommendUpdate");
+        Later("userData.OnLoginFinished");
+        Later("IntroManager LoadIntros");
+        Later("KoraCoreWrapper ShowUserConsentPrompt");
+        InitTask.Add(LogicStart);
+    }
+
+    /// <summary>Keeps the place of a task whose work is not there yet.</summary>
+    private void Later(string label) => InitTask.Add(() => { }, label);
+
+    private void BasicSetting() => KPlatformUtils.GetUUID();
+
+    /// <summary>Players need no console; the log file goes on.</summary>
+    private void UpdateLogSetting()
+    {
+        if (ProjectConfig.IS_PRODUCTION)
+            Host.Log.RemoveSink(ConsoleLog.Write);
+    }
+
+    private IEnumerator WaitLogin()
+    {
+        yield return Wait.Until(() => KGlobalValues.IsLoggedIn);
+        GetEventComp().Send(GameEvents.LoginFinished.Create());
+    }
+
+    private void LogicStart()
+    {
+        foreach (var logic in logics.Values)
+            Host.Guard(logic.GetType().Name, logic.OnGameStart);
+    }
+
+    private void OnLoadingFinished() => GetEventComp().Send(GameEvents.ShowMenu.FromInfo(
+        new LoginToMenuInfo(), GameEvents.ShowMenu.OnFinished.HIDE_APP_LOADIING, clearDialog: false));
+
+    private void ShowLoading() => StandInDialogs.Instance.Push(Dialog.Main_Loading_Dialog);
+
+    public void CleanLoading() => StandInDialogs.Instance.Pop(Dialog.Main_Loading_Dialog);
+}

@@ -1,0 +1,32 @@
+namespace Varrowmede.Runtime;
+
+// Places of logic components whose work has not begun. Whoever builds one takes its line away and adds the real class.
+public sealed class KSocialLogic : KLogicBase;
+
+public sealed class KPurchaseLogic : KLogicBase;
+
+public sealed class MailLogic : KLogicBase;
+
+public sealed class BattleLogic : KLogicBase;
+
+public sealed class KRatingLogic : KLogicBase;
+
+public sealed class KShareLogic : KLogicBase;
+
+public sealed class KNotificationLogic : KLogicBase;
+
+public sealed class KPopupLogic : KLogicBase;
+
+public sealed class KPackageLogic : KLogicBase;
+
+public sealed class KMapPathLogic : KLogicBase;
+
+public sealed class UserDataSaveLogic : KLogicBase;
+
+public sealed class ItemAnimLogic : KLogicBase;
+
+public sealed class UserDataGameLogic : KLogicBase;
+
+public sealed class KAdLogic : KLogicBase;
+
+public sealed class KActivityLogic : KLogicBase;

@@ -1,0 +1,86 @@
+using System.Globalization;
+using Varrowmede.Engine;
+using Varrowmede.Engine.Storage;
+using Varrowmede.Util;
+
+namespace Varrowmede.Runtime;
+
+/// <summary>
+/// The game's clock: the server's time, carried on by the program's own up-time, so that a change of the device's clock
+/// moves nothing. Until the first login it starts from the device's time. Times are unix seconds.
+/// </summary>
+public static class TimeUtils
+{
+    private const string KEY_TIME_OFFSET_DAY = "k.tof1";
+    private const string KEY_TIME_OFFSET_SEC = "k.tof2";
+
+    /// <summary>The start of 1970 on the device's own calendar.</summary>
+    public static readonly DateTime LocalStart = DateTime.SpecifyKind(DateTime.UnixEpoch, DateTimeKind.Local);
+
+    public static TimeType Type => Now.Type;
+
+    public static long ServerTimestamp => (long)ServerTimestampDouble;
+
+    public static double ServerTimestampDouble => Host.Current.Time.Real + Now.Gap + DeveloperOffset;
+
+    /// <summary>The device's time.</summary>
+    public static long LocalTimestamp => (long)(DeviceTime + DeveloperOffset);
+
+    private static ServerClock Now => Host.Current.Service<ServerClock>();
+
+    private static double DeviceTime => (Host.Current.Time.UtcNow - DateTimeOffset.UnixEpoch).TotalSeconds;
+
+    private static double WholeUpTime => Math.Floor(Host.Current.Time.Real);
+
+    private static Preferences Stored => Host.Current.Service<Preferences>();
+
+    /// <summary>Lets testers live on another day; production builds ignore it.</summary>
+    private static int DeveloperOffset =>
+        ProjectConfig.IS_PRODUCTION ? 0 : Stored.GetInt(KEY_TIME_OFFSET_DAY) * 86400 + Stored.GetInt(KEY_TIME_OFFSET_SEC);
+
+    public static void Init() => Now.Set(DeviceTime - WholeUpTime, TimeType.LOCAL);
+
+    public static void SyncTime(long ts) => Now.Set(ts - WholeUpTime, TimeType.SERVER);
+
+    public static void AddTimeOffset(int day, int hour, int min, int sec)
+    {
+        Stored.Set(KEY_TIME_OFFSET_DAY, Stored.GetInt(KEY_TIME_OFFSET_DAY) + day);
+        Stored.Set(KEY_TIME_OFFSET_SEC, Stored.GetInt(KEY_TIME_OFFSET_SEC) + hour * 3600 + min * 60 + sec);
+        Stored.Save();
+    }
+
+    public static void ResetTimeOffset()
+    {
+        Stored.Set(KEY_TIME_OFFSET_DAY, 0);
+        Stored.Set(KEY_TIME_OFFSET_SEC, 0);
+        Stored.Save();
+    }
+
+    /// <summary>The moment as a date in UTC or in the device's zone.</summary>
+    public static DateTime ToDateTime(long ts, bool utc)
+    {
+        var date = DateTime.UnixEpoch.AddSeconds(ts);
+        return utc ? date : date.ToLocalTime();
+    }
+
+    /// <summary>The moment as it reads on a wall clock some hours east of UTC.</summary>
+    public static DateTime ToDateTime(long ts, int hourOffset) => DateTime.UnixEpoch.AddSeconds(ts).AddHours(hourOffset);
+
+    public static long ToUnixTimestamp(DateTime d) => (long)(d.ToUniversalTime() - DateTime.UnixEpoch).TotalSeconds;
+
+    /// <summary>Takes the date as read on a wall clock some hours east of UTC.</summary>
+    public static long ToUnixTimestamp(DateTime d, int hourOffset) =>
+        (long)(d.AddHours(-hourOffset) - DateTime.UnixEpoch).TotalSeconds;
+
+    public static string DiagnosticString(DateTime d) => d.ToString("yyyy-MM-dd HH:mm:ss", CultureInfo.InvariantCulture);
+
+    private sealed class ServerClock
+    {
+        /// <summary>What the up-time lacks to the time of day, in seconds.</summary>
+        public double Gap { get; private set; }
+
+        public TimeType Type { get; private set; }
+
+        public void Set(double gap, TimeType type) => (Gap, Type) = (gap, type);
+    }
+}

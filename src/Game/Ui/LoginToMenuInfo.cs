@@ -1,0 +1,7 @@
+namespace Varrowmede.Ui;
+
+/// <summary>The player comes from the login.</summary>
+public sealed class LoginToMenuInfo : IToMenuInfo
+{
+    public MainPageType ShowPage => MainPageType.CITADEL;
+}

@@ -1,0 +1,17 @@
+namespace Varrowmede.Ui;
+
+/// <summary>The pages of the home menu, from left to right, and two that it does not have.</summary>
+public enum MainPageType
+{
+    INIT = -1,
+    SHOP = 0,
+    TALENT = 1,
+    BATTLE = 2,
+    WORKSHOP = 3,
+    EVENT = 4,
+    COUNT = 5,
+    HERO = 6,
+
+    /// <summary>The menu shows <see cref="BATTLE"/> in its place.</summary>
+    CITADEL = 7,
+}

@@ -1,0 +1,100 @@
+using Varrowmede.Engine;
+using Varrowmede.Runtime.Events;
+
+namespace Varrowmede.Game.Tests.Runtime;
+
+public sealed class EventBusTests : IDisposable
+{
+    private readonly Host host = new();
+    private readonly Host.Scope scope;
+    private readonly KGameEventComponent port;
+    private readonly List<string> heard = [];
+
+    public EventBusTests()
+    {
+        scope = host.Enter();
+        port = KGameEventComponent.Create(new Node("port"));
+    }
+
+    public void Dispose()
+    {
+        host.Dispose();
+        scope.Dispose();
+    }
+
+    [Fact]
+    public void The_latest_listener_hears_first_and_the_highest_priority_before_all()
+    {
+        foreach (var name in (string[])["a", "b", "c"])
+            port.Listen<Ping>(() => heard.Add(name));
+        foreach (var priority in (int[])[1, 5, 3])
+            port.Listen<Hurt>(_ => heard.Add($"{priority}"), priority);
+
+        port.Send(Ping.Create());
+        port.Send(Hurt.Create());
+        Assert.Equal(["c", "b", "a", "5", "3", "1"], heard);
+    }
+
+    [Fact]
+    public void Listeners_may_come_go_fail_and_send_while_an_event_runs()
+    {
+        port.Listen<Ping>(() => heard.Add("last"));
+        port.Listen<Ping>(() => throw new InvalidOperationException());
+        KEventListener leaving = null!;
+        leaving = port.Listen<Ping>(ping =>
+        {
+            heard.Add($"leaving {ping.number}");
+            port.RemoveListener(leaving);
+            port.Listen<Ping>(() => heard.Add("late"));
+            port.Send(Ping.Create(ping.number + 1));
+            heard.Add($"still {ping.number}");
+        });
+
+        port.Send(Ping.Create(1));
+        Assert.Equal(["leaving 1", "late", "last", "still 1", "last"], heard);
+    }
+
+    [Fact]
+    public void Listeners_end_with_their_node()
+    {
+        var other = KGameEventComponent.Create(new Node("other"));
+        other.Listen<Ping>(() => heard.Add("other"));
+        other.Node.Destroy();
+        port.Send<Ping>();
+        host.Tick();
+        port.Send<Ping>();
+        Assert.Empty(heard);
+    }
+
+    [Fact]
+    public void A_property_tells_its_value_to_each_new_listener_alone_and_its_changes_to_all()
+    {
+        var value = 1;
+        port.Listen<Ping>(ping => heard.Add($"a{ping.number}"));
+        port.DefineProperty(() => Ping.Create(value));
+        port.Listen<Ping>(ping => heard.Add($"b{ping.number}"));
+        value = 2;
+        port.NotifyProperty<Ping>();
+        Assert.Equal(["a1", "b1", "b2", "a2"], heard);
+    }
+
+    [Fact]
+    public void Event_objects_are_used_again_but_never_while_they_are_heard()
+    {
+        Ping? inner = null;
+        port.Listen<Ping>(ping => inner ??= Ping.Create(ping.number));
+        var first = Ping.Create(7);
+        port.Send(first);
+        Assert.NotSame(first, inner);
+        Assert.Same(first, Ping.Create());
+    }
+
+    private sealed class Ping : KGameEventBase<Ping>
+    {
+        public int number;
+
+        public static Ping Create(int number) => Create(number, static (made, value) => made.number = value);
+    }
+
+    private sealed class Hurt : KGameEventWithPriorityBase<Hurt>;
+}
