@@ -1,1 +1,15 @@
-Console.WriteLine("Varrowmede");
+using Varrowmede.Bench;
+
+var benches = new Dictionary<string, Action>
+{
+    ["ground"] = GroundBench.Run,
+};
+
+if (args is [var name] && benches.TryGetValue(name, out var run))
+{
+    run();
+    return 0;
+}
+
+Console.WriteLine($"Measures one thing. Usage: bench {string.Join(" | ", benches.Keys)}");
+return 1;

@@ -47,7 +47,7 @@ internal sealed class ComponentScheduler(Host host)
         if (active && !component.IsCreated)
         {
             component.IsCreated = true;
-            host.Guard(component.GetType().Name, component.CallCreate);
+            Call(host, component, static component => component.CallCreate());
             active = component.IsActive;
         }
 
@@ -94,7 +94,7 @@ internal sealed class ComponentScheduler(Host host)
         foreach (var component in host.Root.FindAll<Component>(includeInactive: true))
         {
             if (component.IsCreated)
-                host.Guard(component.GetType().Name, () => call(component));
+                Call(host, component, call);
         }
     }
 
@@ -114,6 +114,19 @@ internal sealed class ComponentScheduler(Host host)
         bool Overrides(string hook) =>
             type.GetMethod(hook, BindingFlags.Instance | BindingFlags.NonPublic, Type.EmptyTypes)!
                 .DeclaringType != typeof(Component);
+    }
+
+    /// <summary>Runs one hook; its failure is logged and never stops the tick.</summary>
+    private static void Call(Host host, Component component, Action<Component> hook)
+    {
+        try
+        {
+            hook(component);
+        }
+        catch (Exception error)
+        {
+            host.Log.Error(component.GetType().Name, error);
+        }
     }
 
     private static void Start(Component component)
@@ -141,7 +154,7 @@ internal sealed class ComponentScheduler(Host host)
             updates.Add(component);
         if (hooks.HasFlag(Hooks.LateUpdate))
             lateUpdates.Add(component);
-        host.Guard(component.GetType().Name, component.CallEnable);
+        Call(host, component, static component => component.CallEnable());
     }
 
     private void Unlist(Component component)
@@ -156,7 +169,7 @@ internal sealed class ComponentScheduler(Host host)
         updates.Remove(component);
         lateUpdates.Remove(component);
         host.Routines.StopAll(component);
-        host.Guard(component.GetType().Name, component.CallDisable);
+        Call(host, component, static component => component.CallDisable());
     }
 
     private void FinishTree(Node node)
@@ -174,7 +187,7 @@ internal sealed class ComponentScheduler(Host host)
             return;
 
         component.IsCreated = false;
-        host.Guard(component.GetType().Name, component.CallDestroy);
+        Call(host, component, static component => component.CallDestroy());
     }
 
     /// <summary>Components of one hook in the order of their activation; may change while it runs.</summary>
@@ -189,7 +202,7 @@ internal sealed class ComponentScheduler(Host host)
 
         public void TakeAll(HookList target)
         {
-            target.components.AddRange(components.Where(component => component != null));
+            target.components.AddRange(components);
             components.Clear();
         }
 
@@ -209,17 +222,8 @@ internal sealed class ComponentScheduler(Host host)
             var count = components.Count;
             for (var i = 0; i < count; i++)
             {
-                if (components[i] is not { IsActive: true } component)
-                    continue;
-
-                try
-                {
-                    call(component);
-                }
-                catch (Exception error)
-                {
-                    host.Log.Error(component.GetType().Name, error);
-                }
+                if (components[i] is { IsActive: true } component)
+                    Call(host, component, call);
             }
 
             if (hasGaps)

@@ -50,7 +50,7 @@ public sealed class Host : IDisposable
         Assets = new AssetStore(Options.AssetFolder);
         Assets.Failed += error => Log.Error("content", error.ToString());
         Files = new FileStore(Options.DataFolder, Log);
-        Ground = new GroundWorld(this);
+        Ground = new GroundWorld(Log);
         Display = new Display(this);
         Components = new ComponentScheduler(this);
         Routines = new RoutineRunner(this);
