@@ -1,6 +1,7 @@
 using System.Collections.Concurrent;
 using Varrowmede.Engine.Ground;
 using Varrowmede.Engine.Input;
+using Varrowmede.Engine.Scene;
 using Varrowmede.Engine.Sound;
 using Varrowmede.Engine.Storage;
 using Varrowmede.Engine.Timing;
@@ -49,6 +50,7 @@ public sealed class Host : IDisposable
         Time = new Clock(Options);
         Assets = new AssetStore(Options.AssetFolder);
         Assets.Failed += error => Log.Error("content", error.ToString());
+        SceneContent.AddLoaders(Assets);
         Files = new FileStore(Options.DataFolder, Log);
         Ground = new GroundWorld(Log);
         Display = new Display(this);

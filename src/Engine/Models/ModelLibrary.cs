@@ -14,15 +14,11 @@ public sealed class ModelLibrary
     private readonly Dictionary<(string Address, string? Held), ModelData> models = [];
     private readonly AssetStore assets = Host.Current.Assets;
 
-    public ModelLibrary()
+    public ModelLibrary() => assets.Changed += address =>
     {
-        assets.AddLoader("models/", ModelReader.Read);
-        assets.Changed += address =>
-        {
-            if (address.StartsWith("models/", StringComparison.Ordinal))
-                models.Clear();
-        };
-    }
+        if (address.StartsWith("models/", StringComparison.Ordinal))
+            models.Clear();
+    };
 
     /// <summary>The model behind an address, with another one in its hands if wanted.</summary>
     public ModelData Load(string address, string? held = null)

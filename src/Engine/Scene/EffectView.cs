@@ -19,11 +19,15 @@ public sealed class EffectView : Visual
     /// <summary>Whether nothing is left to see. Known without a window.</summary>
     public bool IsOver => Now >= endsAt + data.Tail;
 
-    /// <summary>Starts an effect, or the same one again.</summary>
+    /// <summary>The effect that was played last.</summary>
+    public string Address { get; private set; } = "";
+
+    /// <summary>Starts an effect.</summary>
     /// <param name="seconds">Replaces the length from the file.</param>
     public void Play(string address, float seconds = 0)
     {
-        data = Host.Service<EffectLibrary>().Load(address);
+        Address = address;
+        data = Host.Assets.Load<EffectData>(address) ?? EffectData.None;
         while (runs.Count < data.Layers.Count)
         {
             runs.Add(new LayerRun());
@@ -35,6 +39,9 @@ public sealed class EffectView : Visual
         endsAt = length > 0 ? startedAt + length : double.PositiveInfinity;
         Clear();
     }
+
+    /// <summary>Starts the same effect again.</summary>
+    public void Restart() => Play(Address);
 
     /// <summary>Throws no more; what flies lives on.</summary>
     public void Stop() => endsAt = Math.Min(endsAt, Now);

@@ -43,7 +43,7 @@ public sealed class Stage : Component
     public Colour Background { get; set; } = new(0x39, 0x30, 0x5E);
 
     /// <summary>Changes with everything that is drawn once and kept.</summary>
-    internal int StillVersion { get; set; }
+    public int StillVersion { get; internal set; }
 
     internal AfterImages Images { get; }
 

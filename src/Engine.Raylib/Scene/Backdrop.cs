@@ -1,0 +1,148 @@
+using System.Numerics;
+using Raylib_cs;
+using Varrowmede.Engine.Scene;
+
+namespace Varrowmede.Engine.Raylib.Scene;
+
+/// <summary>
+/// The still part of a room: floor, walls, stones and scenery, drawn once into a picture with a depth beside it.
+/// </summary>
+internal sealed unsafe class Backdrop(ModelRenderer models, FlatRenderer flats) : IDisposable
+{
+    private const float MarginX = 3;
+    private const float MarginZ = 9;
+    private const int LargestTexture = 8192;
+
+    private readonly ShaderProgram floorShader = new("quad.vs", "floor.fs");
+    private readonly ShaderProgram copyShader = new("quad.vs", "copy.fs");
+    private readonly ShaderProgram backdropShader = new("quad.vs", "backdrop.fs");
+    private readonly uint corners = Rlgl.LoadVertexArray();
+    private readonly DrawList list = new();
+    private Target? baked;
+    private (Stage? Stage, int Version, float Density) source;
+    private Vector4 area;
+
+    /// <summary>Draws the room again when something still has changed, or the window's size.</summary>
+    /// <param name="density">Pixels a unit.</param>
+    public void Prepare(Stage stage, float density)
+    {
+        var wanted = (stage, stage.StillVersion, density);
+        if (stage.Floor == null || source == wanted)
+            return;
+
+        source = wanted;
+        Bake(stage, stage.Floor, density);
+    }
+
+    /// <summary>Moves a view by less than a pixel, so that the picture's pixels fall on those of the window.</summary>
+    public View Align(in View view, Vector2 pixels)
+    {
+        var density = pixels.X / view.Size.X;
+        if (baked == null || MathF.Abs(density - source.Density) > 0.01f)
+            return view;
+
+        var unit = new Vector2(1, SceneCamera.DepthFactor) * density;
+        var corner = (new Vector2(area.X, area.Y) - view.Centre) * unit + pixels / 2;
+        return view with { Centre = view.Centre + (corner - Vector2.Round(corner)) / unit };
+    }
+
+    public void Draw(in View view)
+    {
+        if (baked == null)
+            return;
+
+        var size = new Vector2(area.Z, area.W * SceneCamera.DepthFactor);
+        var corner = new Vector2(area.X - view.Centre.X, (area.Y - view.Centre.Y) * SceneCamera.DepthFactor);
+        Rlgl.EnableDepthTest();
+        Rlgl.EnableDepthMask();
+        Rlgl.DisableColorBlend();
+        Rlgl.DisableBackfaceCulling();
+        backdropShader.Use();
+        backdropShader.Set("rect", new Vector4(corner * 2 / view.Size, size.X * 2 / view.Size.X, size.Y * 2 / view.Size.Y));
+        backdropShader.Set("area", area);
+        backdropShader.Set("centre", new Vector2(area.Y + area.W / 2, view.Centre.Y));
+        backdropShader.SetTexture("picture", baked.Colour, 0);
+        backdropShader.SetTexture("depths", baked.Depth, 1);
+        DrawQuad();
+    }
+
+    public void Dispose()
+    {
+        baked?.Dispose();
+        floorShader.Dispose();
+        copyShader.Dispose();
+        backdropShader.Dispose();
+        Rlgl.UnloadVertexArray(corners);
+    }
+
+    private void Bake(Stage stage, RoomFloor floor, float density)
+    {
+        area = new Vector4(
+            -floor.Columns / 2f - MarginX,
+            -MarginZ,
+            floor.Columns + 2 * MarginX,
+            floor.Rows * RoomFloor.CellDepth + 2 * MarginZ);
+        var size = new Vector2(area.Z, area.W * SceneCamera.DepthFactor);
+        var view = new View(new Vector2(area.X + area.Z / 2, area.Y + area.W / 2), size);
+        stage.DrawStill(list, new Vector3(view.Centre, size.X), size.Y / size.X);
+
+        var pixels = size * density;
+        var finer = MathF.Max(pixels.X, pixels.Y) * 2 <= LargestTexture ? 2 : 1;
+        using var fine = new Target((int)pixels.X * finer, (int)pixels.Y * finer);
+        fine.Begin();
+        DrawFloor(floor);
+        flats.Draw(list.Ground, view, onGround: false);
+        models.Draw(list.Models, view);
+
+        baked?.Dispose();
+        baked = new Target((int)pixels.X, (int)pixels.Y);
+        baked.Begin();
+        models.Draw(list.Models, view);
+        Rlgl.DisableDepthTest();
+        Rlgl.DisableDepthMask();
+        Rlgl.DisableColorBlend();
+        copyShader.Use();
+        copyShader.Set("rect", new Vector4(-1, -1, 2, 2));
+        copyShader.SetTexture("picture", fine.Colour, 0);
+        DrawQuad();
+        Rlgl.EnableDepthMask();
+        Rlgl.DisableFramebuffer();
+    }
+
+    private void DrawFloor(RoomFloor floor)
+    {
+        var kinds = new Colour[floor.Columns * floor.Rows];
+        for (var i = 0; i < kinds.Length; i++)
+        {
+            var kind = floor[i % floor.Columns, i / floor.Columns];
+            kinds[i] = new Colour((byte)(kind == FloorKind.Covered ? 255 : 0), (byte)(kind == FloorKind.Water ? 255 : 0), 0);
+        }
+
+        uint cells;
+        fixed (Colour* first = kinds)
+            cells = Rlgl.LoadTexture(first, floor.Columns, floor.Rows, PixelFormat.UncompressedR8G8B8A8, 1);
+
+        Rlgl.DisableDepthTest();
+        Rlgl.DisableColorBlend();
+        floorShader.Use();
+        floorShader.Set("rect", new Vector4(-1, -1, 2, 2));
+        floorShader.Set("area", area);
+        floorShader.Set("room", new Vector4(floor.Columns, floor.Rows, -floor.Columns / 2f, 0));
+        var colours = floor.Theme;
+        floorShader.Set("sand", colours.Sand.Rgb);
+        floorShader.Set("slab", colours.Slab.Rgb);
+        floorShader.Set("deep", colours.Deep.Rgb);
+        floorShader.Set("paint", colours.Paint.Rgb);
+        floorShader.Set("fog", colours.Fog.Rgb);
+        floorShader.SetTexture("cellKinds", cells, 0);
+        DrawQuad();
+        Rlgl.UnloadTexture(cells);
+    }
+
+    private void DrawQuad()
+    {
+        Rlgl.EnableVertexArray(corners);
+        Rlgl.DrawVertexArray(0, 6);
+        Rlgl.DisableVertexArray();
+    }
+}

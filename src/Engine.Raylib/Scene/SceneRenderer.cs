@@ -1,0 +1,113 @@
+using System.Numerics;
+using Raylib_cs;
+using Varrowmede.Engine.Models;
+using Varrowmede.Engine.Scene;
+
+namespace Varrowmede.Engine.Raylib.Scene;
+
+/// <summary>Draws all stages of a host: those of the interface into textures, the others to the window.</summary>
+public sealed class SceneRenderer : IDisposable
+{
+    private readonly List<Stage> stages;
+    private readonly DrawList list = new();
+    private readonly FlatRenderer flats = new();
+    private readonly ModelRenderer models;
+    private readonly Backdrop backdrop;
+    private readonly Dictionary<Stage, Target> pictures = [];
+
+    public SceneRenderer(Host host, SceneQuality quality)
+    {
+        stages = host.Service<StageList>().Stages;
+        models = new ModelRenderer(new ModelBaker(quality.Detail));
+        backdrop = new Backdrop(models, flats);
+    }
+
+    /// <summary>Draw calls of the last picture.</summary>
+    public int Calls { get; private set; }
+
+    /// <summary>Call before each tick: drawing glides from where things stand now.</summary>
+    public void KeepPlaces()
+    {
+        foreach (var stage in stages)
+            stage.KeepPlaces();
+    }
+
+    /// <summary>Draws into a rectangle of the window.</summary>
+    /// <param name="area">In pixels from the upper left corner.</param>
+    /// <param name="between">How far real time has come from the last tick to the next, 0 to 1.</param>
+    public void Draw(Rectangle area, float between)
+    {
+        Calls = 0;
+        GlState.BeginScene();
+        foreach (var stage in stages)
+        {
+            if (stage.IsActive && stage.PictureSize > 0)
+                DrawPicture(stage, between);
+        }
+
+        foreach (var stage in stages)
+        {
+            if (stage.IsActive && stage.PictureSize == 0)
+                DrawToWindow(stage, area, between);
+        }
+
+        GlState.EndScene();
+    }
+
+    /// <summary>The picture of a stage that has a picture size; its alpha is multiplied in. 0 before the first drawing.</summary>
+    public uint TextureOf(Stage stage) => pictures.TryGetValue(stage, out var picture) ? picture.Colour : 0;
+
+    public void Dispose()
+    {
+        backdrop.Dispose();
+        models.Dispose();
+        flats.Dispose();
+        foreach (var picture in pictures.Values)
+            picture.Dispose();
+    }
+
+    private void DrawPicture(Stage stage, float between)
+    {
+        // twice as fine as wanted: scaled down by the interface, this smooths the edges
+        var side = stage.PictureSize * 2;
+        if (!pictures.TryGetValue(stage, out var picture) || picture.Width != side)
+        {
+            picture?.Dispose();
+            pictures[stage] = picture = new Target(side, side);
+        }
+
+        stage.Camera.Aspect = 1;
+        stage.Draw(list, between);
+        picture.Begin();
+        DrawList(new View(list.Centre, list.Size));
+        Rlgl.DisableFramebuffer();
+    }
+
+    private void DrawToWindow(Stage stage, Rectangle area, float between)
+    {
+        stage.Camera.Aspect = area.Height / area.Width;
+        var density = area.Width / stage.Camera.Width;
+        backdrop.Prepare(stage, density);
+        stage.Draw(list, between);
+
+        var pixels = new Vector2(area.Width, area.Height);
+        var view = new View(list.Centre, list.Size);
+        Rlgl.Viewport((int)area.X, GetRenderHeight() - (int)(area.Y + area.Height), (int)area.Width, (int)area.Height);
+        if (stage.Floor != null)
+        {
+            view = backdrop.Align(view, pixels);
+            backdrop.Draw(view);
+            Calls++;
+        }
+
+        DrawList(view);
+        Rlgl.Viewport(0, 0, GetRenderWidth(), GetRenderHeight());
+    }
+
+    private void DrawList(in View view)
+    {
+        Calls += flats.Draw(list.Ground, view, onGround: true);
+        Calls += models.Draw(list.Models, view);
+        Calls += flats.Draw(list.Air, view, onGround: false);
+    }
+}

@@ -1,0 +1,48 @@
+using Raylib_cs;
+
+namespace Varrowmede.Engine.Raylib.Scene;
+
+/// <summary>A picture that is drawn into, with its depth.</summary>
+internal sealed unsafe class Target : IDisposable
+{
+    private readonly uint buffer = Rlgl.LoadFramebuffer();
+
+    public Target(int width, int height)
+    {
+        (Width, Height) = (width, height);
+        Colour = Rlgl.LoadTexture(null, width, height, PixelFormat.UncompressedR8G8B8A8, 1);
+        Depth = Rlgl.LoadTextureDepth(width, height, false);
+        Attach(Colour, FramebufferAttachType.ColorChannel0);
+        Attach(Depth, FramebufferAttachType.Depth);
+        Rlgl.TextureParameters(Colour, 0x2800, 0x2601);
+        Rlgl.TextureParameters(Colour, 0x2801, 0x2601);
+    }
+
+    public int Width { get; }
+
+    public int Height { get; }
+
+    public uint Colour { get; }
+
+    public uint Depth { get; }
+
+    /// <summary>Lets everything that follows draw into this picture, emptied first.</summary>
+    public void Begin()
+    {
+        Rlgl.EnableFramebuffer(buffer);
+        Rlgl.Viewport(0, 0, Width, Height);
+        Rlgl.EnableDepthMask();
+        Rlgl.ClearColor(0, 0, 0, 0);
+        Rlgl.ClearScreenBuffers();
+    }
+
+    public void Dispose()
+    {
+        // takes the depth texture along
+        Rlgl.UnloadFramebuffer(buffer);
+        Rlgl.UnloadTexture(Colour);
+    }
+
+    private void Attach(uint texture, FramebufferAttachType place) =>
+        Rlgl.FramebufferAttach(buffer, texture, place, FramebufferAttachTextureType.Texture2D, 0);
+}

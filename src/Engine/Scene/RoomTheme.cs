@@ -1,0 +1,33 @@
+namespace Varrowmede.Engine.Scene;
+
+/// <summary>How the rooms of a region look: the ground's colours, and the models that stand round and in them.</summary>
+public sealed record RoomTheme
+{
+    public Colour Sand { get; init; } = new(0xE9, 0xC4, 0x8E);
+
+    public Colour Slab { get; init; } = new(0xF2, 0xD6, 0xA8);
+
+    /// <summary>Deep water.</summary>
+    public Colour Deep { get; init; } = new(0x1F, 0x80, 0x90);
+
+    /// <summary>The sign worn into the middle of the ground.</summary>
+    public Colour Paint { get; init; } = new(0xD9, 0x68, 0x3C);
+
+    /// <summary>The haze in which the land outside is lost.</summary>
+    public Colour Fog { get; init; } = new(0x39, 0x30, 0x5E);
+
+    public string Wall { get; init; } = "models/border";
+
+    public string Pillar { get; init; } = "models/pillar";
+
+    /// <summary>Models for the obstacles inside; the first is the common one.</summary>
+    public IReadOnlyList<string> Stones { get; init; } = ["models/stone", "models/stone2"];
+
+    /// <summary>Things that stand about outside the walls.</summary>
+    public IReadOnlyList<Scenery> Yard { get; init; } = [];
+
+    /// <summary>One thing outside.</summary>
+    /// <param name="X">From the middle of the room.</param>
+    /// <param name="Out">Units beyond the far wall, or below 0 before the near one.</param>
+    public sealed record Scenery(string Model, float X, float Out, float Turn, float Size);
+}
