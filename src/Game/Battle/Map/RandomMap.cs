@@ -55,15 +55,8 @@ public sealed class RandomMap
         stonePoints = [.. AllCells().Where(IsStone)];
         emptyPoints = [.. AllCells().Where(cell => !IsStone(cell))];
 
-        var (last, middle) = (map.Size - new Cell(1, 1), new Cell((map.Size.X - 1) / 2, (map.Size.Y - 1) / 2));
-        doorPoints = [.. AllCells().Where(cell => IsNearDoor(cell, 1, 1))];
-        doorMonsterPoints = [.. AllCells().Where(cell => IsNearDoor(cell, 2, 1))];
-
-        // the place before the left door is smaller for monsters
-        bool IsNearDoor(Cell cell, int reach, int reachLeft) =>
-            (Math.Abs(cell.X - middle.X) <= reach && Math.Min(cell.Y, last.Y - cell.Y) <= 2 * reach)
-            || (Math.Abs(cell.Y - middle.Y) <= reach && last.X - cell.X <= 2 * reach)
-            || (Math.Abs(cell.Y - middle.Y) <= reachLeft && cell.X <= 2 * reachLeft);
+        doorPoints = [.. AllCells().Where(cell => Gates.IsNear(map.Size, cell, reach: 1))];
+        doorMonsterPoints = [.. AllCells().Where(cell => Gates.IsNear(map.Size, cell, reach: 2))];
     }
 
     public BattleMap Map { get; }
@@ -112,7 +105,7 @@ public sealed class RandomMap
     {
         foreach (var cell in AllCells())
         {
-            var stones = CountStonesAround(cell);
+            var stones = cell.Around().Count(near => near != cell && IsStone(near));
             if (IsStone(cell) && stones <= 3)
             {
                 ToFloor(cell);
@@ -247,18 +240,6 @@ public sealed class RandomMap
         from x in Enumerable.Range(0, Map.Size.X) from y in Enumerable.Range(0, Map.Size.Y) select new Cell(x, y);
 
     private bool IsStone(Cell cell) => Map.GetTile(cell) is BattleObjectCategory.TILE_STONE or BattleObjectCategory.TILE_WATER;
-
-    private int CountStonesAround(Cell cell)
-    {
-        var stones = 0;
-        for (var x = -1; x <= 1; x++)
-        {
-            for (var y = -1; y <= 1; y++)
-                stones += (x, y) != (0, 0) && IsStone(cell + new Cell(x, y)) ? 1 : 0;
-        }
-
-        return stones;
-    }
 
     private void ToFloor(Cell cell)
     {
