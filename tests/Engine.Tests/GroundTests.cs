@@ -3,19 +3,9 @@ using Varrowmede.Engine.Ground;
 
 namespace Varrowmede.Engine.Tests;
 
-public sealed class GroundTests : IDisposable
+public sealed class GroundTests : HostFixture
 {
-    private readonly Host host = new();
-    private readonly Host.Scope scope;
     private readonly List<GroundHit> hits = [];
-
-    public GroundTests() => scope = host.Enter();
-
-    public void Dispose()
-    {
-        scope.Dispose();
-        host.Dispose();
-    }
 
     [Theory]
     [InlineData("circle", 0, 3)]
@@ -26,7 +16,7 @@ public sealed class GroundTests : IDisposable
     public void A_cast_tells_where_it_touched(string shape, float radius, float distance)
     {
         var collider = Add(shape, 0, 4);
-        host.Ground.Cast(hits, new Vector3(0.1f, 0.5f, 0), new Vector3(0, 7, 5), 10, radius: radius);
+        Host.Ground.Cast(hits, new Vector3(0.1f, 0.5f, 0), new Vector3(0, 7, 5), 10, radius: radius);
 
         var hit = Assert.Single(hits);
         Assert.Same(collider, hit.Collider);
@@ -79,16 +69,16 @@ public sealed class GroundTests : IDisposable
         var around = Add("box", 0, 0);
         var hidden = Add("circle", 0, 3, layer: 4);
 
-        host.Ground.Cast(hits, Vector3.Zero, Vector3.UnitZ, 100, ~(1 << 4));
+        Host.Ground.Cast(hits, Vector3.Zero, Vector3.UnitZ, 100, ~(1 << 4));
         Assert.Equal([around, trigger, far], hits.Select(hit => hit.Collider));
         Assert.Equal([true, false, false], hits.Select(hit => hit.StartsInside));
 
-        host.Ground.CastBox(hits, new Vector3(0, 0, 7), new Vector2(1, 2.2f), Vector3.UnitX, 0);
+        Host.Ground.CastBox(hits, new Vector3(0, 0, 7), new Vector2(1, 2.2f), Vector3.UnitX, 0);
         Assert.Empty(hits);
-        host.Ground.CastBox(hits, new Vector3(0, 0, 7), new Vector2(1, 2.2f), Vector3.UnitZ, 0);
+        Host.Ground.CastBox(hits, new Vector3(0, 0, 7), new Vector2(1, 2.2f), Vector3.UnitZ, 0);
         Assert.Equal([far, trigger], hits.Select(hit => hit.Collider));
 
-        host.Ground.Overlap(hits, new Vector3(0, 0, 2.5f), 2);
+        Host.Ground.Overlap(hits, new Vector3(0, 0, 2.5f), 2);
         Assert.Equal([hidden, around, trigger], hits.Select(hit => hit.Collider));
     }
 
@@ -118,7 +108,7 @@ public sealed class GroundTests : IDisposable
     [Fact]
     public void Movers_meet_by_layer_and_pass_what_they_ignore()
     {
-        host.Ground.SetContacts((1, 2), (1, 3));
+        Host.Ground.SetContacts((1, 2), (1, 3));
         var wall = Add("box", 0, 4, layer: 2);
         var other = AddMover(0, 9, layer: 3);
         var mover = AddMover(0, 0, layer: 1);
@@ -151,14 +141,14 @@ public sealed class GroundTests : IDisposable
         var part = new Node("part", trigger.Node).Add(new Collider { IsTrigger = true, Shape = GroundShape.Circle(0.1f) });
         part.Node.Layer = 7;
         var mover = AddMover(-1, 0);
-        host.Ground.SetContacts((0, 0));
+        Host.Ground.SetContacts((0, 0));
         var (a, b) = (trigger.Node.Add<Ears>(), mover.Node.Add<Ears>());
 
-        host.Tick();
-        host.Tick();
+        Host.Tick();
+        Host.Tick();
         mover.Move(new Vector3(-5, 0, 0));
-        host.Tick();
-        host.Tick();
+        Host.Tick();
+        Host.Tick();
         Assert.Equal(["enter mover", "stay mover", "exit mover"], a.Heard);
         Assert.Equal(["enter circle", "stay circle", "exit circle"], b.Heard);
     }
@@ -169,16 +159,16 @@ public sealed class GroundTests : IDisposable
         var trigger = Add("circle", 0, 0, trigger: true);
         var mover = AddMover(0, 0);
         var ears = trigger.Node.Add<Ears>();
-        host.Tick();
+        Host.Tick();
 
         mover.Enabled = false;
         mover.Enabled = true;
-        host.Tick();
+        Host.Tick();
         mover.Node.SetActive(false);
         mover.Node.SetActive(true);
-        host.Tick();
+        Host.Tick();
         mover.Node.Destroy();
-        host.Tick();
+        Host.Tick();
         Assert.Equal(["enter mover", "stay mover", "exit mover", "enter mover", "exit mover"], ears.Heard);
     }
 
@@ -194,8 +184,8 @@ public sealed class GroundTests : IDisposable
             third.Node.SetActive(false);
         };
 
-        host.Tick();
-        host.Tick();
+        Host.Tick();
+        Host.Tick();
         Assert.Equal(["enter circle"], first.Heard.Take(1));
         Assert.Empty(second.Heard);
         Assert.Empty(third.Heard);

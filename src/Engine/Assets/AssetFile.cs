@@ -43,9 +43,8 @@ public sealed class AssetFile(string address, string name, byte[] bytes)
         }
         catch (JsonException error)
         {
-            var sentence = error.Message.Split(" Path: ")[0].Split(" LineNumber: ")[0];
             var member = error.Path is null or "$" ? "" : $"{error.Path[2..]}: ";
-            throw Mistake(member + sentence, (int)(error.LineNumber ?? -1) + 1, (int)(error.BytePositionInLine ?? 0) + 1);
+            throw Mistake(member + SentenceOf(error), (int)(error.LineNumber ?? -1) + 1, (int)(error.BytePositionInLine ?? 0));
         }
     }
 
@@ -64,4 +63,11 @@ public sealed class AssetFile(string address, string name, byte[] bytes)
 
     public ContentException Mistake(string sentence, int line = 0, int column = 0) =>
         new(new ContentError(Name, line, column, sentence));
+
+    private static string SentenceOf(JsonException error) => error.Message switch
+    {
+        var text when text.Contains("could not be converted to", StringComparison.Ordinal) => "this value does not fit here.",
+        var text when text.Contains("could not be mapped to", StringComparison.Ordinal) => "there is no such member.",
+        var text => text.Split(" Path: ")[0].Split(" LineNumber: ")[0],
+    };
 }

@@ -4,6 +4,7 @@ namespace Varrowmede.Engine.Pools;
 public sealed class ObjectPool
 {
     private readonly Dictionary<Type, Stack<IPooledObject>> container = [];
+    private readonly HashSet<object> idleObjects = new(ReferenceEqualityComparer.Instance);
 
     public T Get<T>()
         where T : class, IPooledObject => (T)Get(typeof(T))!;
@@ -11,7 +12,9 @@ public sealed class ObjectPool
     /// <summary>An idle or new object of exactly this class; null when it cannot be pooled.</summary>
     public IPooledObject? Get(Type type)
     {
-        if (!container.TryGetValue(type, out var idle) || !idle.TryPop(out var item))
+        if (container.TryGetValue(type, out var idle) && idle.TryPop(out var item))
+            idleObjects.Remove(item);
+        else
             item = Activator.CreateInstance(type) as IPooledObject;
         item?.WillReuse();
         return item;
@@ -25,10 +28,10 @@ public sealed class ObjectPool
             container[type] = idle = new Stack<IPooledObject>();
 
         item.WillReturn();
-        if (idle.Contains(item))
-            Host.Current.Log.Error("pool", "return same object multi times");
-        else
+        if (idleObjects.Add(item))
             idle.Push(item);
+        else
+            Host.Current.Log.Error("pool", "return same object multi times");
     }
 
     public void Destroy()
@@ -36,6 +39,7 @@ public sealed class ObjectPool
         foreach (var item in container.Values.SelectMany(idle => idle))
             item.WillDestroy(this);
         container.Clear();
+        idleObjects.Clear();
     }
 
     public void Dump()

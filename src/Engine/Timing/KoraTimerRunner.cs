@@ -198,8 +198,14 @@ public sealed class KoraTimerRunner : KoraTimerRunnerBase
                 return;
             }
 
-            Fire();
-            Elapsed = 0;
+            try
+            {
+                Fire();
+            }
+            finally
+            {
+                Elapsed = 0;
+            }
         }
 
         public override void WillReuse()

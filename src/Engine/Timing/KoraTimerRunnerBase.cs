@@ -20,7 +20,7 @@ public abstract class KoraTimerRunnerBase : Component
         {
             var timer = Objects[i];
             if (!timer.IsFinished && !willDel.Contains(timer))
-                timer.Tick(dt);
+                Advance(timer, dt);
             if (timer.IsFinished)
                 willDel.Add(timer);
         }
@@ -58,6 +58,19 @@ public abstract class KoraTimerRunnerBase : Component
         willDel.UnionWith(Objects);
         if (!inUpdate)
             FreeRemoved();
+    }
+
+    private void Advance(Timer timer, float dt)
+    {
+        try
+        {
+            timer.Tick(dt);
+        }
+        catch (Exception error)
+        {
+            // one failing callback must not stop the timers of everybody else
+            Host.Log.Error("timer", error);
+        }
     }
 
     private void FreeRemoved()

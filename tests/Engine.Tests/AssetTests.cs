@@ -1,0 +1,80 @@
+namespace Varrowmede.Engine.Tests;
+
+public sealed class AssetTests : IDisposable
+{
+    private readonly string folder = Directory.CreateTempSubdirectory("assets").FullName;
+    private readonly List<string> failed = [];
+    private readonly AssetStore assets;
+
+    public AssetTests()
+    {
+        assets = new AssetStore(folder);
+        assets.Failed += error => failed.Add(error.ToString().Replace(Path.GetFileName(folder), "assets"));
+        assets.AddLoader("things/", file => file.Json<Thing>());
+    }
+
+    public void Dispose() => Directory.Delete(folder, recursive: true);
+
+    [Fact]
+    public void A_file_is_loaded_once_and_again_when_it_was_edited()
+    {
+        Write("things/box.json", """{ "size": 1 }""");
+        var box = assets.Load<Thing>("things/box");
+        Assert.Same(box, assets.Load<Thing>("things[box]"));
+        Assert.NotSame(box, assets.LoadAnew<Thing>("things/box"));
+
+        var changed = new List<string>();
+        assets.Changed += changed.Add;
+        Write("things/box.json", """{ "size": 22 }""", new DateTime(2030, 1, 1));
+        Write("things/new.json", "{}");
+        assets.Refresh();
+        Assert.Equal(["things/box", "things/new"], changed);
+        Assert.Equal(22, assets.Load<Thing>("things/box")!.Size);
+        Assert.Empty(failed);
+    }
+
+    [Theory]
+    [InlineData("things/none", "", "things/none: there is no such file.")]
+    [InlineData("other/box", "{}", "assets/other/box.json: nothing reads Thing from here.")]
+    [InlineData("things/box", "{\n  \"size\": \"x\"\n}", "assets/things/box.json(2,13): size: this value does not fit here.")]
+    [InlineData("things/box", "{ \"sise\": 1 }", "assets/things/box.json(1,9): sise: there is no such member.")]
+    [InlineData("things/box", "{ \"size\": 1", "assets/things/box.json(1,11): ")]
+    public void A_mistake_names_file_and_line_and_gives_nothing(string address, string text, string message)
+    {
+        if (text != "")
+            Write(address + ".json", text);
+        Assert.Null(assets.Load<Thing>(address));
+        Assert.Null(assets.Load<Thing>(address));
+        Assert.StartsWith(message, Assert.Single(failed), StringComparison.Ordinal);
+    }
+
+    [Fact]
+    public void Labels_list_addresses_and_folders()
+    {
+        Write("labels.json", """{ "boxes": ["things/", "b"] }""");
+        Write("things/c.json", "{}");
+        Write("things/a.json", "{}");
+        Assert.Equal(["b", "things/a", "things/c"], assets.Labelled("boxes"));
+        Assert.Empty(assets.Labelled("none"));
+    }
+
+    [Fact]
+    public void Two_files_with_one_address_are_a_mistake()
+    {
+        Write("a.json", "{}");
+        Write("a.txt", "");
+        Assert.EndsWith("a.json", assets.FileOf("a"), StringComparison.Ordinal);
+        Assert.Equal(["assets/a.txt: assets/a.json already has this address."], failed);
+    }
+
+    private void Write(string name, string text, DateTime? edited = null)
+    {
+        var path = Path.Combine(folder, name);
+        Directory.CreateDirectory(Path.GetDirectoryName(path)!);
+        File.WriteAllText(path, text);
+        if (edited != null)
+            File.SetLastWriteTimeUtc(path, edited.Value);
+    }
+
+    private sealed record Thing(int Size = 0);
+}

@@ -1,0 +1,69 @@
+using System.Globalization;
+using Varrowmede.Engine.Storage;
+
+namespace Varrowmede.Engine.Tests;
+
+public sealed class FileTests : IDisposable
+{
+    private readonly string folder = Directory.CreateTempSubdirectory("varrowmede").FullName;
+    private readonly List<string> logged = [];
+
+    public void Dispose() => Directory.Delete(folder, recursive: true);
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_damaged_file_is_set_aside_and_the_program_goes_on(bool onDisk)
+    {
+        var files = Open(onDisk);
+        Assert.Null(files.Read("saves/a", Parse));
+        Assert.True(files.Write("saves/a", "12"));
+        Assert.Equal("12", files.Read("saves/a", Parse));
+
+        files.Write("saves/a", "12x");
+        Assert.Null(files.Read("saves/a", Parse));
+        Assert.Single(logged);
+        Assert.False(files.Exists("saves/a"));
+        Assert.Equal("12x", files.ReadText("saves/a.damaged"));
+        Assert.Throws<ArgumentException>(() => files.Write("saves/../../a", "1"));
+    }
+
+    [Fact]
+    public void A_file_that_cannot_be_written_keeps_its_old_content()
+    {
+        var files = Open(onDisk: true);
+        files.Write("a", "old");
+        Directory.CreateDirectory(Path.Combine(folder, "a.new"));
+        Assert.False(files.Write("a", "new"));
+        Assert.Equal("old", files.ReadText("a"));
+        Assert.Single(logged);
+    }
+
+    [Fact]
+    public void Preferences_outlive_the_program()
+    {
+        using (var host = new Host(new HostOptions { DataFolder = folder }))
+        {
+            var preferences = host.Service<Preferences>();
+            preferences.Set("count", 3);
+            preferences.Set("share", 0.5f);
+            preferences.Set("name", "Marlo");
+        }
+
+        using var next = new Host(new HostOptions { DataFolder = folder });
+        var stored = next.Service<Preferences>();
+        Assert.Equal((3, 0.5f, "Marlo"), (stored.GetInt("count"), stored.GetFloat("share"), stored.GetText("name")));
+        Assert.Equal(7, stored.GetInt("name", 7));
+        Assert.False(stored.Has("else"));
+    }
+
+    private static string Parse(byte[] content) =>
+        int.Parse(content, CultureInfo.InvariantCulture).ToString(CultureInfo.InvariantCulture);
+
+    private FileStore Open(bool onDisk)
+    {
+        var log = new Log();
+        log.AddSink(entry => logged.Add(entry.Message));
+        return new FileStore(onDisk ? folder : null, log);
+    }
+}
