@@ -142,7 +142,7 @@ public abstract class KTable<TKey, TEntry> : KTableInterface
         for (var i = 0; i < parts.Length && i < header.Length; i++)
             cells[header[i]] = parts[i];
 
-        var key = Cell.Parse(typeof(TKey), cells[header[0]], out var mistake, exactCase: true);
+        var key = CellText.Parse(typeof(TKey), cells[header[0]], out var mistake, exactCase: true);
         if (mistake != null)
             fresh.Errors.Add(new ContentError(File, number, 1, $"{header[0]}: {mistake}"));
         if (key == null)

@@ -63,6 +63,13 @@ public sealed partial class KTableManager
     {
         byType = all.ToDictionary(table => table.GetType());
         Tables = new OrderedDictionary<string, KTableInterface>(all.Select(table => KeyValuePair.Create(table.Key, table)));
+
+        // whoever edits a table sees it in the running game
+        Host.Current.Assets.Changed += address =>
+        {
+            if (address.StartsWith(KTableUtil.Root, StringComparison.Ordinal))
+                KTableUtil.ReloadTable();
+        };
     }
 
     public static KTableManager Instance => Host.Current.Service<KTableManager>();

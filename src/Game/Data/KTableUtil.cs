@@ -3,6 +3,7 @@ using System.Globalization;
 using Varrowmede.Data.Battle;
 using Varrowmede.Data.Meta;
 using Varrowmede.Engine;
+using Varrowmede.Runtime;
 
 namespace Varrowmede.Data;
 
@@ -24,7 +25,8 @@ public static class KTableUtil
     public const int CREATUR_ATTACK_TYPE_RANGE = 2;
     public const string ITEM_COUNT_FORMAT_TID = "TID_CODE_ITEM_STACK_NUM";
 
-    private const string Root = "tables";
+    /// <summary>Below it a folder for each group of players.</summary>
+    internal const string Root = "tables/";
     private const int RowsPerStep = 50;
 
     // until the server can put players into groups
@@ -61,15 +63,15 @@ public static class KTableUtil
         KTableManager.GetItemByID(itemId) is { } item ? KTableManager.GetEquipmentByID(item.SubId) : null;
 
     /// <summary>
-    /// Loads all tables. In steps it waits a tick after every batch of rows, so that the film of the first start does
-    /// not stutter.
+    /// Loads all tables. On the first start it waits a tick after every batch of rows, so that the opening film does not
+    /// stutter.
     /// </summary>
-    public static IEnumerator LoadTable(bool inSteps = false, Action? onFinish = null)
+    public static IEnumerator LoadTable(Action? onFinish = null)
     {
         LoadBossLevels();
         foreach (var table in KTableManager.Instance.Tables.Values)
         {
-            for (var load = LoadOneTable(table, inSteps); load.MoveNext();)
+            for (var load = LoadOneTable(table); load.MoveNext();)
                 yield return null;
         }
 
@@ -80,48 +82,48 @@ public static class KTableUtil
     }
 
     /// <summary>Loads all tables at once.</summary>
-    public static void ReloadTable(Action? onFinish = null) => Finish(LoadTable(onFinish: onFinish));
+    public static void ReloadTable(Action? onFinish = null) => Finish(LoadTable(onFinish));
 
     /// <summary>Loads the texts of the current language.</summary>
     public static void ReloadStringTable()
     {
         var texts = KTableManager.GetString();
-        Finish(LoadOneTable(texts, inSteps: false));
+        Finish(LoadOneTable(texts));
         texts.AfterTablesLoaded();
     }
 
-    private static IEnumerator LoadOneTable(KTableInterface table, bool inSteps)
+    private static IEnumerator LoadOneTable(KTableInterface table)
     {
         var name = table is KTableString ? $"string_{KLocalizationManager.Instance.CurrentLang.ToLowerInvariant()}" : table.Key;
-        if (TextOf(name) is not { } text)
+        if (FileOf(name) is not { } file)
         {
             Host.Current.Log.Error("tables", $"there is no text for the table {name}");
             yield break;
         }
 
-        table.File = text.File;
-        if (!inSteps)
+        table.File = file.Name;
+        if (KGlobalValues.loadingMode == LoadingMode.NORMAL)
         {
-            table.LoadTable(text.Content);
+            table.LoadTable(file.Text);
             yield break;
         }
 
-        for (var load = table.LoadTableAsync(text.Content, RowsPerStep); load.MoveNext();)
+        for (var load = table.LoadTableAsync(file.Text, RowsPerStep); load.MoveNext();)
             yield return null;
     }
 
     /// <summary>The text of the player's group, or else that of group 0.</summary>
-    private static (string File, string Content)? TextOf(string name)
+    private static AssetFile? FileOf(string name)
     {
         var assets = Host.Current.Assets;
-        var address = assets.Exists($"{Root}/{Group}/{name}") ? $"{Root}/{Group}/{name}" : $"{Root}/0/{name}";
-        return assets.Text(address) is { } content ? ($"{address}.txt", content) : null;
+        string[] addresses = [$"{Root}{Group}/{name}", $"{Root}0/{name}"];
+        return Array.Find(addresses, assets.Exists) is { } address ? assets.Open(address) : null;
     }
 
     private static void LoadBossLevels()
     {
         BossLvs.Clear();
-        var lines = TextOf("boss_lv")?.Content.Split('\n') ?? [];
+        var lines = FileOf("boss_lv")?.Text.Split('\n') ?? [];
         foreach (var line in lines)
         {
             if (int.TryParse(line, CultureInfo.InvariantCulture, out var level) && level != 0)

@@ -55,7 +55,7 @@ internal sealed class RowSchema
                 continue;
             }
 
-            if (Cell.Parse(column.Type, cell, out var mistake) is { } value)
+            if (CellText.Parse(column.Type, cell, out var mistake) is { } value)
                 column.Set(row, value);
             if (mistake != null)
                 report?.Invoke(column.Name, mistake);

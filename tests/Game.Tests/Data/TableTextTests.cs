@@ -31,7 +31,7 @@ public sealed class TableTextTests
                 "monster(1,4): the table has no column 'speed'",
                 "monster(2,3): max_hp: '' is no whole number",
                 "monster(3,1): id: 'two' is no whole number",
-                "monster(4,0): an empty line",
+                "monster(4): an empty line",
                 "monster(5,5): attack: 'many' is no whole number",
             ],
             table.Errors.Select(error => error.ToString()));

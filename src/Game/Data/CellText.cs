@@ -3,7 +3,7 @@ using System.Globalization;
 namespace Varrowmede.Data;
 
 /// <summary>What the text of a cell means to a column of some type.</summary>
-internal static class Cell
+internal static class CellText
 {
     /// <summary>The value, or null where the text has none for this type and the mistake says why.</summary>
     public static object? Parse(Type type, string text, out string? mistake, bool exactCase = false)

@@ -1,0 +1,109 @@
+using System.Globalization;
+using Varrowmede.Data.Battle;
+using Varrowmede.Protocol;
+
+namespace Varrowmede.Data.Check;
+
+internal static class BattleRules
+{
+    private static readonly GameMode[] RoomModes = [GameMode.Roguelike, GameMode.Beginner];
+
+    /// <summary>Progress compares floors by their ids.</summary>
+    public static void FloorsRiseWithTheWay(ContentCheck check)
+    {
+        var floors = KTableManager.GetMapTerrain();
+        var last = 0;
+        foreach (var chapter in KTableManager.GetChapter().GetChaptersByMode(GameMode.Roguelike))
+        {
+            foreach (var floor in floors.GroupByChapter.GetValueOrDefault(chapter.Id) ?? [])
+            {
+                if (floor.Id <= last)
+                    check.Mistake(floors, floor, $"floor {floor.Id} must have a higher id than the one before it, {last}");
+                last = floor.Id;
+            }
+        }
+    }
+
+    public static void FloorsCanBeLaidOut(ContentCheck check)
+    {
+        var floors = KTableManager.GetMapTerrain();
+        var kinds = KTableManager.GetMapRoom().Entries.ToLookup(room => room.TerrainId, room => room.RoomType);
+        foreach (var floor in floors.Entries)
+        {
+            var end = floor.BossLevel == 1 ? RoomType.BOSS : RoomType.PORTAL;
+            foreach (var kind in (RoomType[])[RoomType.START, RoomType.FIGHT, RoomType.REWARD, RoomType.EVENT, end])
+            {
+                if (!kinds[floor.Id].Contains(kind))
+                    check.Mistake(floors, floor, $"floor {floor.Id} has no {kind} room");
+            }
+
+            if (floor.MinRandomRoomNum - floor.MaxRoomRewardNum - floor.MaxRoomTradeNum < 1)
+                check.Mistake(floors, floor, $"floor {floor.Id} may be left without a fight");
+        }
+    }
+
+    public static void RoomsNameTheirGuests(ContentCheck check)
+    {
+        var rooms = KTableManager.GetMapRoom();
+        foreach (var room in rooms.Entries)
+        {
+            if (room.GetMaps(chapterPassed: false).Count == 0)
+                check.Mistake(rooms, room, $"room {room.Id} has no map");
+
+            if (room.Monsters.Count > 0 && KTableManager.GetMonsterDropByID(room.MonsterWeightGroup) is { } group
+                && group.GetMonsterPowers(room).Sum() == 0)
+                check.Mistake(rooms, room, $"room {room.Id}: its group {group.Id} weighs none of its monsters");
+
+            if (room.RoomType is RoomType.START or RoomType.FIGHT or RoomType.NULL)
+                continue;
+
+            KTableInterface guests = room.RoomType == RoomType.REWARD ? KTableManager.GetChestRl() : KTableManager.GetNpc();
+            if (!int.TryParse(room.TypeParam, CultureInfo.InvariantCulture, out var guest))
+                check.Mistake(rooms, room, $"type_param: '{room.TypeParam}' is no whole number");
+            else if (!guests.Has(guest))
+                check.Missing(rooms.File, room.Line, $"{guests.Key} {guest}", "type_param");
+        }
+    }
+
+    public static void ChaptersCanBePlayed(ContentCheck check)
+    {
+        var chapters = KTableManager.GetChapter();
+        foreach (var chapter in chapters.Entries)
+        {
+            var inRooms = RoomModes.Contains(chapter.GameMode);
+            if (inRooms ? !KTableManager.GetMapTerrain().GroupByChapter.ContainsKey(chapter.Id) : chapter.FirstLevel == null)
+                check.Mistake(chapters, chapter, $"chapter {chapter.Id} has no {(inRooms ? "floor" : "level")}");
+
+            // who gains levels must know how far the next one is
+            for (var level = 1; level < chapter.PlayerMaxLevel; level++)
+            {
+                if (KTableManager.GetPlayerLevelUpByID(level) == null)
+                    check.Missing(chapters.File, chapter.Line, $"player_level_up {level}", "player_max_level");
+            }
+        }
+    }
+
+    /// <summary>What the parameter of an option names depends on the option.</summary>
+    public static void CharactersOfferWhatExists(ContentCheck check)
+    {
+        var characters = KTableManager.GetNpc();
+        foreach (var character in characters.Entries)
+        {
+            for (var option = 1; option <= KTableNpc.Entry.GetOptionCount; option++)
+            {
+                KTableInterface? goods = character.GetOption(option) switch
+                {
+                    NPCOptionReadable.DROP_SKILL or NPCOptionReadable.SELL_SKILLS or NPCOptionReadable.SKILL_EXCHANGE_SKILL
+                        => KTableManager.GetSkillDrop(),
+                    NPCOptionReadable.AWARD or NPCOptionReadable.SELL_ITEMS or NPCOptionReadable.REFORGE_WEAPON
+                        or NPCOptionReadable.BEGGAR_DROP or NPCOptionReadable.GASHAPON_MACHINE_DROP
+                        => KTableManager.GetDropList(),
+                    _ => null,
+                };
+                var id = character.GetOptionParams(option)[0];
+                if (goods?.Has(id) == false)
+                    check.Missing(characters.File, character.Line, $"{goods.Key} {id}", $"option_{option}_param_1");
+            }
+        }
+    }
+}

@@ -1,0 +1,54 @@
+using Varrowmede.Data.Meta;
+using Varrowmede.Protocol;
+
+namespace Varrowmede.Data.Check;
+
+internal static class MetaRules
+{
+    /// <summary>The currencies and goods that the rules of the game know by number.</summary>
+    private static readonly int[] FixedItems = [1, 2, 3, 4, 5, 7, 8, 9, 11, 12, 13, 14, 15];
+
+    public static void FixedRowsExist(ContentCheck check)
+    {
+        Need(KTableManager.GetGameConfig(), 1);
+        Need(KTableManager.GetGameConfigBattle(), 1);
+        Need(KTableManager.GetGameConfigRl(), 1);
+        Need(KTableManager.GetBuildingBase(), 1);
+        Need(KTableManager.GetSkill(), Battle.KTableSkillDrop.NPC_REVIVE_SKILL_ID);
+        foreach (var chapter in KTableManager.GetChapter().GetChaptersByMode(GameMode.Roguelike))
+            Need(KTableManager.GetLottery(), chapter.Id);
+        foreach (var item in FixedItems)
+        {
+            Need(KTableManager.GetItem(), item);
+            if (KTableManager.GetItemByID(item) is { Type: ItemType.EQUIPMENT } row)
+                check.Mistake(KTableManager.GetItem(), row, $"item {item} can't be equipment");
+        }
+
+        void Need(KTableInterface table, int id)
+        {
+            if (!table.Has(id))
+                check.Mistake(table, null, $"there is no row {id}");
+        }
+    }
+
+    /// <summary>The last row of a talent counts as its highest level.</summary>
+    public static void TalentsRise(ContentCheck check)
+    {
+        var talents = KTableManager.GetTalent();
+        foreach (var group in talents.Entries.GroupBy(talent => talent.TalentGroup))
+        {
+            foreach (var (lower, higher) in group.Zip(group.Skip(1)))
+            {
+                if (higher.TalentLevel != lower.TalentLevel + 1)
+                    check.Mistake(talents, higher, $"level {higher.TalentLevel} of talent {group.Key} follows level {lower.TalentLevel}");
+            }
+        }
+
+        var heroes = KTableManager.GetHero();
+        foreach (var hero in heroes.Entries)
+        {
+            foreach (var group in hero.Talent.Where(group => talents.Entries.All(talent => talent.TalentGroup != group)))
+                check.Mistake(heroes, hero, $"there is no talent {group}");
+        }
+    }
+}

@@ -1,0 +1,52 @@
+using Varrowmede.Data.Check;
+using Varrowmede.Engine;
+
+namespace Varrowmede.Game.Tests.Data;
+
+public sealed class ContentCheckTests : IDisposable
+{
+    private readonly string copy = Directory.CreateTempSubdirectory("content").FullName;
+
+    public void Dispose() => Directory.Delete(copy, recursive: true);
+
+    [Fact]
+    public void The_content_is_sound()
+    {
+        var check = ContentCheck.Run(AssetStore.FindFolder());
+        Assert.True(check.Mistakes.Count == 0, string.Join('\n', check.Mistakes));
+    }
+
+    [Fact]
+    public void Every_planted_mistake_is_named()
+    {
+        (string Table, string From, string To, string Mistake)[] planted =
+        [
+            ("monster", "ghoul\t150", "ghoul\tmany", "max_hp: 'many' is no whole number"),
+            ("drop_menu", "20\t0.38", "29\t0.38", "drop_3: there is no drop_list 29"),
+            ("drop_list", "21\t1\t1\n21\ta material", "21\t1\t1\n20\ta material", "id 20 has an earlier row"),
+            ("skill", "TID_SKILL_402_NAME", "TID_SKILL_402_NAM", "skill_name: there is no TID_SKILL_402_NAM"),
+            ("skill", "ui/skill-front-row", "ui/skill-font-row", "icon: there is no ui/skill-font-row"),
+            ("map_terrain", "200102\t", "200100\t", "floor 200100 must have a higher id than the one before it, 200101"),
+            ("map_terrain", "200201\t", "200209\t", "floor 200209 has no START room"),
+            ("map_room", "20010351\tOld Bellows\t200103\tBOSS\t74", "20010351\tOld Bellows\t200103\tBOSS\tx", "type_param: 'x' is no whole number"),
+            ("npc", "merchant\t11\t7\t30", "merchant\t11\t7\t39", "option_1_param_1: there is no drop_list 39"),
+            ("npc_drop", "10\t1", "10\t0", "1: every weight is 0"),
+            ("string_en", "Floor {0} of {1}", "Floor {0 of {1}", "TID_UI_FLOOR_OF: the braces"),
+            ("lottery", "2003\t", "2033\t", "there is no row 2003"),
+        ];
+
+        foreach (var table in Directory.GetFiles(Path.Combine(AssetStore.FindFolder(), "tables", "0")))
+        {
+            var text = File.ReadAllText(table);
+            foreach (var (name, from, to, _) in planted.Where(mistake => mistake.Table == Path.GetFileNameWithoutExtension(table)))
+                text = text.Replace(from, to);
+            var target = Path.Combine(copy, "tables", "0", Path.GetFileName(table));
+            Directory.CreateDirectory(Path.GetDirectoryName(target)!);
+            File.WriteAllText(target, text);
+        }
+
+        var mistakes = ContentCheck.Run(copy).Mistakes;
+        foreach (var (table, _, _, mistake) in planted)
+            Assert.Contains(mistakes, found => found.File.EndsWith($"{table}.txt") && found.Mistake.Contains(mistake));
+    }
+}
