@@ -2,6 +2,7 @@ using Varrowmede.Bench;
 
 var benches = new Dictionary<string, Action>
 {
+    ["draw"] = DrawBench.Run,
     ["ground"] = GroundBench.Run,
 };
 

@@ -17,7 +17,7 @@ internal sealed unsafe class ModelRenderer(ModelBaker baker) : IDisposable
     /// <summary>Draws without the dark outlines, which cost a third of the time.</summary>
     public bool HideOutlines { get; set; }
 
-    public int Draw(IReadOnlyList<ModelBatch> batches, in View view)
+    public int Draw(List<ModelBatch> batches, in View view)
     {
         var calls = 0;
         foreach (var batch in batches)

@@ -13,6 +13,7 @@ public sealed class SceneRenderer : IDisposable
     private readonly FlatRenderer flats = new();
     private readonly ModelRenderer models;
     private readonly Backdrop backdrop;
+    private readonly Haze haze = new();
     private readonly Dictionary<Stage, Target> pictures = [];
 
     public SceneRenderer(Host host, SceneQuality quality)
@@ -59,6 +60,7 @@ public sealed class SceneRenderer : IDisposable
 
     public void Dispose()
     {
+        haze.Dispose();
         backdrop.Dispose();
         models.Dispose();
         flats.Dispose();
@@ -101,6 +103,12 @@ public sealed class SceneRenderer : IDisposable
         }
 
         DrawList(view);
+        if (stage.Floor != null)
+        {
+            haze.Draw();
+            Calls++;
+        }
+
         Rlgl.Viewport(0, 0, GetRenderWidth(), GetRenderHeight());
     }
 

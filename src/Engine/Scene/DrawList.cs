@@ -46,7 +46,7 @@ public sealed class DrawList
 
     public List<SceneText> Texts { get; } = [];
 
-    public IReadOnlyList<ModelBatch> Models => batches;
+    public List<ModelBatch> Models => batches;
 
     /// <summary>Point of the ground in the middle: x and z.</summary>
     public Vector2 Centre { get; private set; }
@@ -82,7 +82,7 @@ public sealed class DrawList
     public void Lie(Vector3 at, Vector2 half, in FlatLook look, float turn = 0)
     {
         var (sin, cos) = MathF.SinCos(turn);
-        Ground.Add(at, new Vector3(cos, 0, -sin), new Vector3(sin, 0, cos), half, look);
+        Ground.Add(at with { Y = 0.01f }, new Vector3(cos, 0, -sin), new Vector3(sin, 0, cos), half, look);
     }
 
     /// <summary>A flat shape that faces the viewer; the turn is counter-clockwise in the picture, in radians.</summary>

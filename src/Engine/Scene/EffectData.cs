@@ -32,6 +32,8 @@ public sealed record EffectData
 {
     public static readonly EffectData None = new() { Seconds = 0.01f };
 
+    private float? tail;
+
     /// <summary>How long it throws and its steady shapes show; 0: until it is stopped.</summary>
     public float Seconds { get; init; }
 
@@ -39,7 +41,7 @@ public sealed record EffectData
 
     /// <summary>Seconds from the end of the throwing until the last spark is gone.</summary>
     [JsonIgnore]
-    public float Tail => Layers.Count == 0 ? 0 : Layers.Max(layer => layer.IsSteady ? layer.Trail : layer.Life.To + layer.Delay);
+    public float Tail => tail ??= Layers.Select(layer => layer.Tail).DefaultIfEmpty().Max();
 }
 
 /// <summary>One kind of spark. Without <see cref="Count"/> and <see cref="Rate"/> it is a steady shape of the node.</summary>
@@ -101,6 +103,9 @@ public sealed record EffectLayer
     /// <summary>Width of the soft rim as a share of half the width.</summary>
     public float Soft { get; init; } = 0.3f;
 
+    /// <summary>Width of the run from rim to heart as a share of half the width.</summary>
+    public float Blend { get; init; } = 0.7f;
+
     /// <summary>Factors of the size, spread evenly over the life.</summary>
     public IReadOnlyList<float> Grow { get; init; } = [1];
 
@@ -115,4 +120,6 @@ public sealed record EffectLayer
 
     [JsonIgnore]
     public bool IsSteady => Count == 0 && Rate <= 0;
+
+    internal float Tail => IsSteady ? Trail : Delay + Life.To;
 }

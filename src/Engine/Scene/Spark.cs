@@ -27,7 +27,7 @@ internal readonly record struct Spark(
         var look = new FlatLook(
             edge,
             layer.Hearts == null ? edge : Between(layer.Hearts, share),
-            width * 0.7f,
+            width * layer.Blend,
             width * layer.Soft,
             width * layer.Ring,
             width * layer.Corner);

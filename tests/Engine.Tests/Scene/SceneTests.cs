@@ -50,6 +50,66 @@ public sealed class SceneTests : IDisposable
         Assert.Equal(5, DrawnX(0.25f), 3);
     }
 
+    [Fact]
+    public void Effect_ends_by_the_clock_of_its_stage_and_its_node_is_used_again()
+    {
+        var first = stage.Play("effects/hit", default);
+        Run(10);
+        stage.Paused = true;
+        Run(100);
+        Assert.False(first.IsOver);
+
+        stage.Paused = false;
+        Run(30);
+        Assert.False(first.Node.IsActive);
+        Assert.Same(first, stage.Play("effects/dust", default));
+    }
+
+    [Fact]
+    public void Sparks_are_thrown_along_the_way_of_a_fast_node_and_die()
+    {
+        var view = new Node("torch", stage.Node).Add<EffectView>();
+        view.Play("effects/smoke");
+        DrawnSparks();
+        Run(25);
+        view.Node.Position = new Vector3(1, 0, 0);
+        Assert.InRange(DrawnSparks(), 4, 5);
+
+        view.Stop();
+        Run(100);
+        Assert.Equal(0, DrawnSparks());
+        Assert.True(view.IsOver);
+    }
+
+    [Fact]
+    public void All_effects_and_rooms_of_the_game_are_sound()
+    {
+        var errors = new List<string>();
+        host.Log.AddSink(entry => errors.Add(entry.Message));
+        foreach (var address in host.Assets.Addresses)
+        {
+            if (address.StartsWith("effects/"))
+                host.Assets.Load<EffectData>(address);
+            if (address.StartsWith("rooms/"))
+                host.Assets.Load<RoomTheme>(address);
+        }
+
+        Assert.Empty(errors);
+    }
+
+    private int DrawnSparks()
+    {
+        var list = new DrawList();
+        stage.Draw(list, 1);
+        return list.Air.Count / 4;
+    }
+
+    private void Run(int ticks)
+    {
+        for (var i = 0; i < ticks; i++)
+            host.Tick();
+    }
+
     private float DrawnX(float between)
     {
         var list = new DrawList();

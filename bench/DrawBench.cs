@@ -1,0 +1,41 @@
+using Raylib_cs;
+using Varrowmede.Engine;
+using Varrowmede.Engine.Raylib.Scene;
+using Varrowmede.Engine.Scene;
+using Varrowmede.Gallery.Scenes;
+using Window = Raylib_cs.Raylib;
+
+namespace Varrowmede.Bench;
+
+/// <summary>Draws the fullest fight at 540 x 960. Budget on a machine without graphics card: 33 ms a frame.</summary>
+internal static class DrawBench
+{
+    private const int Frames = 200;
+
+    public static void Run()
+    {
+        Window.SetTraceLogLevel(TraceLogLevel.Warning);
+        Window.InitWindow(540, 960, "bench");
+        using var host = new Host();
+        using var scope = host.Enter();
+        var stage = new Node("fight").Add<Stage>();
+        _ = new FullFight(stage);
+        using var renderer = new SceneRenderer(host, SceneQuality.Detect());
+
+        Measure.Steps("tick", Frames, Tick);
+        Measure.Steps("tick and drawing", Frames, () =>
+        {
+            Tick();
+            Window.BeginDrawing();
+            renderer.Draw(new Rectangle(0, 0, 540, 960), 0.5f);
+            Window.EndDrawing();
+        });
+        Console.WriteLine($"{renderer.Calls} draw calls");
+
+        void Tick()
+        {
+            renderer.KeepPlaces();
+            host.Tick();
+        }
+    }
+}
