@@ -30,7 +30,7 @@ public sealed class GameFixture : IDisposable
     public static GameFixture Start(HostOptions? options = null)
     {
         var game = new GameFixture(options);
-        game.TickUntil(() => game.Host.Time.Tick > 30 && !KGameRuntime.Instance.InitTask.loading);
+        game.TickUntil(() => KGameRuntime.Instance.IsReady);
         return game;
     }
 

@@ -1,5 +1,6 @@
 using System.Globalization;
 using Varrowmede.Engine;
+using Varrowmede.Runtime;
 
 namespace Varrowmede.Data;
 
@@ -8,6 +9,11 @@ public sealed class KLocalizationManager
 {
     private const string kTID = "TID";
 
+    private string currentLang = nameof(SupportedLangs.EN);
+
+    /// <summary>Hears the code of a new language, when its texts are there.</summary>
+    public event Action<string>? LanguangeChangeEvent;
+
     public enum SupportedLangs
     {
         EN = 1,
@@ -15,7 +21,35 @@ public sealed class KLocalizationManager
 
     public static KLocalizationManager Instance => Host.Current.Service<KLocalizationManager>();
 
-    public string CurrentLang { get; private set; } = nameof(SupportedLangs.EN);
+    public bool IsInited { get; private set; }
+
+    /// <summary>The language's code. One that is not supported counts as English. Set it through the settings.</summary>
+    public string CurrentLang
+    {
+        get => currentLang;
+        set
+        {
+            if (value == currentLang)
+                return;
+
+            currentLang = IsLanguageSupported(value) ? value : nameof(SupportedLangs.EN);
+            KTableUtil.ReloadStringTable();
+            LanguangeChangeEvent?.Invoke(currentLang);
+        }
+    }
+
+    /// <summary>How the language writes numbers and dates.</summary>
+    public CultureInfo CurrentCulture => CultureInfo.InvariantCulture;
+
+    public void Init()
+    {
+        var saved = KGameSettings.GetSavedLanguage();
+        if (IsLanguageSupported(saved))
+            currentLang = saved;
+        IsInited = true;
+    }
+
+    public bool IsLanguageSupported(string code) => Enum.GetNames<SupportedLangs>().Contains(code);
 
     /// <summary>The text of an id. What does not begin with TID is no id and comes back as it is.</summary>
     public string Translate(string tid)
@@ -37,7 +71,7 @@ public sealed class KLocalizationManager
         var text = Translate(tid);
         try
         {
-            return string.Format(CultureInfo.InvariantCulture, text, arguments);
+            return string.Format(CurrentCulture, text, arguments);
         }
         catch (FormatException error)
         {

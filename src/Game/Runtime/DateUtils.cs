@@ -1,3 +1,5 @@
+using Varrowmede.Util;
+
 namespace Varrowmede.Runtime;
 
 /// <summary>Days and weeks of unix times and dates, and running countdowns.</summary>
@@ -27,4 +29,20 @@ public static class DateUtils
     /// <summary>A running countdown such as 25:00:00.</summary>
     public static string FormatChangingDuration(long duration) =>
         $"{duration / 3600:D2}:{duration / 60 % 60:D2}:{duration % 60:D2}";
+
+    /// <summary>The same below one day, and from then on a text with the number of days.</summary>
+    public static string DurationToHMSOrDay(long duration, string dayString) =>
+        duration < 86400 ? FormatChangingDuration(duration) : GameUtils.Localization(dayString, duration / 86400);
+
+    /// <summary>A length of time in its two largest units, such as "2 d 3 h", in the player's language.</summary>
+    public static string FormatFixedDuration(long duration) =>
+        FormatFixedDuration(TimeSpan.FromSeconds(Math.Max(0, duration)));
+
+    public static string FormatFixedDuration(TimeSpan span) => span switch
+    {
+        { Days: >= 1 } => GameUtils.Localization("TID_CODE_TIME_DAY", span.Days, span.Hours),
+        { Hours: >= 1 } => GameUtils.Localization("TID_CODE_TIME_HOUR", span.Hours, span.Minutes),
+        { Minutes: >= 1 } => GameUtils.Localization("TID_CODE_TIME_MINUTE", span.Minutes, span.Seconds),
+        _ => GameUtils.Localization("TID_CODE_TIME_SECOND", span.Seconds),
+    };
 }

@@ -1,4 +1,5 @@
 using System.Collections;
+using Varrowmede.Data;
 using Varrowmede.Engine;
 using Varrowmede.Platform;
 using Varrowmede.Protocol;
@@ -30,6 +31,9 @@ public sealed class KGameRuntime : Singleton<KGameRuntime>
 
     /// <summary>The tasks of the start-up.</summary>
     public InitTask.Runner InitTask { get; } = new();
+
+    /// <summary>Whether the start-up is over.</summary>
+    public bool IsReady { get; private set; }
 
     /// <summary>A number that nobody got before in this run.</summary>
     public int GlobalId => uuid++;
@@ -88,6 +92,8 @@ public sealed class KGameRuntime : Singleton<KGameRuntime>
         yield return null;
 
         CollectTasks();
+        InitTask.onProgresEvent = progress => StandInDialogs.Instance.Progress = progress;
+        InitTask.onFailEvent = OnTaskFailed;
         InitTask.onFinishEvent = OnLoadingFinished;
         Tracking.Tutorial(Tracking.TutorialType.beginLoading);
         InitTask.RunWith(this);
@@ -102,9 +108,9 @@ public sealed class KGameRuntime : Singleton<KGameRuntime>
         Later("KPlatformUtils NeverSleep");
         InitTask.Add(UpdateLogSetting);
         Later("SyncAssetLoader Init");
-        Later("KLocalizationManager Init");
+        InitTask.Add(KLocalizationManager.Instance.Init);
         Later("KRemoteConfigManager Init");
-        Later("KTableUtil LoadTable");
+        InitTask.AddFunc(() => KTableUtil.LoadTable(), "KTableUtil LoadTable");
         Later("loading.OnTableLoaded");
         Later("KGameRuntime InitNotification");
         Later("KGameRuntime CreateUserData");
@@ -113,7 +119,7 @@ public sealed class KGameRuntime : Singleton<KGameRuntime>
         Later("ReusePool Init");
         InitTask.Add(KMainThreadRunner.Instance.Init);
         InitTask.Add(KGameSettings.Instance.Init);
-        Later("KAudio Init");
+        InitTask.Add(KAudio.Instance.Init);
         Later("KUIManager AddPromptLayer");
         foreach (var type in logicBeforeLogin)
             InitTask.Add(() => AddLogic(type), type.Name);
@@ -152,8 +158,16 @@ public sealed class KGameRuntime : Singleton<KGameRuntime>
             Host.Guard(logic.GetType().Name, logic.OnGameStart);
     }
 
-    private void OnLoadingFinished() => GetEventComp().Send(GameEvents.ShowMenu.FromInfo(
-        new LoginToMenuInfo(), GameEvents.ShowMenu.OnFinished.HIDE_APP_LOADIING, clearDialog: false));
+    private void OnLoadingFinished()
+    {
+        IsReady = true;
+        GetEventComp().Send(GameEvents.ShowMenu.FromInfo(
+            new LoginToMenuInfo(), GameEvents.ShowMenu.OnFinished.HIDE_APP_LOADIING, clearDialog: false));
+    }
+
+    /// <summary>The words stand here because the table of texts may be what is missing.</summary>
+    private void OnTaskFailed(string task) => StandInDialogs.Instance.Ask(
+        $"The game could not start ({task}).", new("Try again", InitTask.Retry), new("Quit", KPlatformUtils.Exit));
 
     private void ShowLoading() => StandInDialogs.Instance.Push(Dialog.Main_Loading_Dialog);
 

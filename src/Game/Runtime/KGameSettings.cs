@@ -1,3 +1,4 @@
+using Varrowmede.Data;
 using Varrowmede.Engine;
 using Varrowmede.Engine.Storage;
 using Varrowmede.Platform;
@@ -55,6 +56,18 @@ public sealed class KGameSettings : Singleton<KGameSettings>
         {
             if (value != SysNotificaionAuthorization)
                 Store(Authorization, (int)value);
+        }
+    }
+
+    /// <summary>The language of all texts. One that the game does not speak becomes English.</summary>
+    public string CurrentLanguage
+    {
+        get => KLocalizationManager.Instance.CurrentLang;
+        set
+        {
+            KLocalizationManager.Instance.CurrentLang = value;
+            Stored.Set(Language, CurrentLanguage);
+            Stored.Save();
         }
     }
 

@@ -1,9 +1,13 @@
 using Varrowmede.Engine;
+using Varrowmede.Runtime.Events;
 using Varrowmede.Ui;
 
 namespace Varrowmede.Runtime;
 
-/// <summary>STAND-IN until there are dialogs: remembers what is open, so that the game can be followed without them.</summary>
+/// <summary>
+/// STAND-IN until there are dialogs: knows which are open and asks questions. Its methods are those that the stack of
+/// dialogs will have.
+/// </summary>
 public sealed class StandInDialogs
 {
     private readonly List<Dialog> open = [];
@@ -13,9 +17,40 @@ public sealed class StandInDialogs
     /// <summary>From the bottom to the top.</summary>
     public IReadOnlyList<Dialog> Open => open;
 
+    /// <summary>The question on the screen, if there is one.</summary>
+    public Question? Asked { get; private set; }
+
+    /// <summary>How far the start-up has come, 0 to 1.</summary>
+    public float Progress { get; set; }
+
     public void Push(Dialog dialog) => open.Add(dialog);
 
     public void Pop(Dialog dialog) => open.Remove(dialog);
 
-    public void ClearAll() => open.Clear();
+    public void ClearAllDialogs() => open.Clear();
+
+    /// <summary>Shows a message with buttons; any of them closes it.</summary>
+    public void Ask(string text, params Answer[] answers) => Asked = new Question(text, answers);
+
+    public void Choose(int answer)
+    {
+        var question = Asked;
+        Asked = null;
+        question?.Answers[answer].Chosen();
+    }
+
+    public void OnBackKey()
+    {
+        if (Asked != null)
+            return;
+
+        if (open is [.., not Dialog.Main_Dialog and not Dialog.Main_Loading_Dialog])
+            open.RemoveAt(open.Count - 1);
+        else if (open.Count > 0)
+            Host.Current.Service<KEventManager>().Send(GameEvents.GameAskForQuit.Create());
+    }
+
+    public sealed record Answer(string Text, Action Chosen);
+
+    public sealed record Question(string Text, Answer[] Answers);
 }

@@ -13,7 +13,6 @@ public sealed record InitTask(string Name, Func<IEnumerator> Start)
     {
         private readonly Queue<InitTask> tasks = new();
         private float totalCount;
-        private bool failed;
 
         /// <summary>Hears the share of finished tasks after each.</summary>
         public Action<float>? onProgresEvent { get; set; }
@@ -27,6 +26,9 @@ public sealed record InitTask(string Name, Func<IEnumerator> Start)
         public string currentTask { get; private set; } = "";
 
         public bool loading { get; private set; }
+
+        /// <summary>Whether the running task failed and waits for <see cref="Retry"/>.</summary>
+        public bool HasFailed { get; private set; }
 
         /// <summary>Lets the running task finish but no other start.</summary>
         public bool Pause { get; set; }
@@ -44,7 +46,7 @@ public sealed record InitTask(string Name, Func<IEnumerator> Start)
         }
 
         /// <summary>Runs the failed task again.</summary>
-        public void Retry() => failed = false;
+        public void Retry() => HasFailed = false;
 
         private static IEnumerator Do(Action action)
         {
@@ -68,16 +70,17 @@ public sealed record InitTask(string Name, Func<IEnumerator> Start)
         {
             while (tasks.Count > 0)
             {
-                while (Pause || failed)
+                while (Pause || HasFailed)
                     yield return null;
 
                 var task = tasks.Peek();
                 currentTask = task.Name;
+                owner.Host.Log.Info("start-up", task.Name);
                 var work = owner.StartRoutine(task.Start());
                 yield return work;
                 if (work?.Error != null)
                 {
-                    failed = true;
+                    HasFailed = true;
                     owner.Host.Log.Error("start-up", $"{task.Name} failed.");
                     onFailEvent?.Invoke(task.Name);
                     continue;

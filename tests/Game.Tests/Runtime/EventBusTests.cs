@@ -3,24 +3,12 @@ using Varrowmede.Runtime.Events;
 
 namespace Varrowmede.Game.Tests.Runtime;
 
-public sealed class EventBusTests : IDisposable
+public sealed class EventBusTests : HostTest
 {
-    private readonly Host host = new();
-    private readonly Host.Scope scope;
     private readonly KGameEventComponent port;
     private readonly List<string> heard = [];
 
-    public EventBusTests()
-    {
-        scope = host.Enter();
-        port = KGameEventComponent.Create(new Node("port"));
-    }
-
-    public void Dispose()
-    {
-        host.Dispose();
-        scope.Dispose();
-    }
+    public EventBusTests() => port = KGameEventComponent.Create(new Node("port"));
 
     [Fact]
     public void The_latest_listener_hears_first_and_the_highest_priority_before_all()
@@ -61,7 +49,7 @@ public sealed class EventBusTests : IDisposable
         other.Listen<Ping>(() => heard.Add("other"));
         other.Node.Destroy();
         port.Send<Ping>();
-        host.Tick();
+        Host.Tick();
         port.Send<Ping>();
         Assert.Empty(heard);
     }

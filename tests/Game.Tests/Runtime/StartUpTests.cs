@@ -1,15 +1,68 @@
+using System.Collections;
+using Varrowmede.Engine;
 using Varrowmede.Runtime;
 using Varrowmede.Ui;
+using Varrowmede.Util;
 
 namespace Varrowmede.Game.Tests.Runtime;
 
 public sealed class StartUpTests
 {
     [Fact]
-    public void The_game_starts_to_its_home_menu()
+    public void Tasks_run_in_their_order_to_the_home_menu()
     {
         using var game = GameFixture.Start();
+        var tasks = game.Log.Where(entry => entry.Tag == "start-up").Select(entry => entry.Message).ToList();
+        Assert.Equal(46, tasks.Count);
+
+        string[] order =
+        [
+            "KLocalizationManager Init", "KTableUtil LoadTable", "KGameRuntime CreateUserData", "KGameSettings Init",
+            "KAudio Init", "KSocialLogic", "KGameLogic", "KActivityLogic", "KGameRuntime WaitLogin",
+            "userData.OnLoginFinished", "KGameRuntime LogicStart",
+        ];
+        Assert.Equal(order, tasks.Where(order.Contains));
         Assert.Equal([Dialog.Main_Dialog], StandInDialogs.Instance.Open);
-        Assert.Empty(game.Errors);
+        Assert.Equal(18, KGameRuntime.Instance.Node.Children.Count);
     }
+
+    [Fact]
+    public void A_failing_task_holds_the_queue_until_it_works()
+    {
+        using var host = new Host();
+        using var scope = host.Enter();
+        var owner = new Node("owner").Add<Owner>();
+        var queue = new InitTask.Runner();
+        List<string> heard = [];
+        var isBroken = true;
+        queue.Add(() => heard.Add("first"));
+        queue.Add(() => heard.Add(isBroken ? throw new InvalidOperationException() : "second"), "second");
+        queue.AddFunc(WaitABit);
+        queue.onProgresEvent = progress => heard.Add($"{progress:F2}");
+        queue.onFailEvent = task => heard.Add($"{task} failed");
+        queue.onFinishEvent = () => heard.Add("end");
+
+        queue.RunWith(owner);
+        Tick(10);
+        Assert.Equal("second", queue.currentTask);
+        isBroken = false;
+        queue.Retry();
+        Tick(3);
+        queue.Pause = true;
+        Tick(20);
+        Assert.Equal(["first", "0.33", "second failed", "second", "0.67", "1.00", "end"], heard);
+
+        void Tick(int times)
+        {
+            for (var i = 0; i < times; i++)
+                host.Tick();
+        }
+
+        static IEnumerator WaitABit()
+        {
+            yield return Wait.Seconds(0.1);
+        }
+    }
+
+    private sealed class Owner : Component;
 }

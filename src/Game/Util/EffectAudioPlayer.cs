@@ -1,0 +1,13 @@
+using Varrowmede.Engine;
+
+namespace Varrowmede.Util;
+
+/// <summary>Plays one of its sounds each time its node appears.</summary>
+public sealed class EffectAudioPlayer : Component
+{
+    public string[] audioNames { get; set; } = [];
+
+    public float delay { get; set; }
+
+    protected override void OnEnable() => this.Delay(delay, () => KAudio.Instance.PlayRandomSound(audioNames));
+}

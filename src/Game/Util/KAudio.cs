@@ -1,0 +1,155 @@
+using Varrowmede.Engine;
+using Varrowmede.Engine.Sound;
+using Varrowmede.Runtime;
+using Varrowmede.Runtime.Events;
+using Varrowmede.Ui;
+
+namespace Varrowmede.Util;
+
+/// <summary>
+/// All sounds and music by name. The folder of a sound is its bank; the banks of the home screen and those of a battle take
+/// turns, and what is not loaded is silent.
+/// </summary>
+public sealed class KAudio : Singleton<KAudio>
+{
+    private const string Folder = "sounds/";
+    private const string commonSoundBank = "CommonSound";
+    private const string mainBGMBank = "MainBGM";
+    private const string mainSoundBank = "MainSound";
+    private const string battleBGMBank = "BattleBGM";
+    private const string battleSoundBank = "BattleSound";
+    private const string Environment = "environment";
+
+    private readonly Dictionary<string, string> bankOfSound = [];
+    private readonly Dictionary<string, string> switches = [];
+    private string[] loadedBanks = [];
+    private string? currentBGM;
+    private float soundVolumeBGM = 1;
+
+    public enum BattleStateEnum
+    {
+        Gameplay,
+        CombatEnemy,
+        Boss,
+        Victory,
+    }
+
+    public enum PlayerStateEnum
+    {
+        Alive,
+        Dead,
+    }
+
+    public bool IsPlayBGM { get; private set; } = true;
+
+    public bool IsPlaySE { get; private set; } = true;
+
+    public void Init()
+    {
+        foreach (var address in Host.Assets.Addresses.Where(address => address.StartsWith(Folder, StringComparison.Ordinal)))
+        {
+            var places = address.Split('/');
+            bankOfSound.TryAdd(places[^1], places.Length > 2 ? places[^2] : commonSoundBank);
+        }
+
+        LoadMainBank();
+        var events = GetEventComp();
+        events.Listen<KSettingEvents.MusicEnabled>(setting => SetVolumes(setting.enabled, IsPlaySE));
+        events.Listen<KSettingEvents.SoundEnabled>(setting => SetVolumes(IsPlayBGM, setting.enabled));
+        events.Listen<GameEvents.OnMenuPageWillChange>(OnPage);
+        events.Listen<GameEvents.UpdateAudioByAd>(OnAdvert);
+        events.Listen<GameEvents.EnterBattle>(() =>
+        {
+            StopSound(Environment);
+            LoadBattleBank();
+        });
+    }
+
+    /// <summary>Makes the sounds of the home screen ready and ends all others.</summary>
+    public void LoadMainBank() => LoadBanks(mainBGMBank, mainSoundBank);
+
+    /// <summary>Makes the sounds of a battle ready and ends all others.</summary>
+    public void LoadBattleBank() => LoadBanks(battleBGMBank, battleSoundBank);
+
+    public bool IsSoundBankLoaded(string sound) =>
+        bankOfSound.TryGetValue(sound, out var bank) && loadedBanks.Contains(bank);
+
+    /// <summary>Changes the music. It goes on when it is the same, or when the new one is not loaded.</summary>
+    public void PlayBGM(string name, float volume)
+    {
+        if (name == currentBGM || !IsSoundBankLoaded(name))
+            return;
+
+        currentBGM = name;
+        Host.Sounds.PlayMusic(name);
+        soundVolumeBGM = volume;
+        SetVolumes(IsPlayBGM, IsPlaySE);
+    }
+
+    public void StopBGM()
+    {
+        currentBGM = null;
+        Host.Sounds.PlayMusic(null);
+    }
+
+    public string? GetBGMName() => currentBGM;
+
+    /// <summary>Plays a sound, for a node if one is given: what plays on a node can be stopped with it.</summary>
+    public void PlaySound(string name, Node? on = null)
+    {
+        if (IsSoundBankLoaded(name))
+            Host.Sounds.Play(Vary(name), on);
+    }
+
+    public void PlayButtonSound() => PlaySound("btn_click");
+
+    public void PlayRandomSound(IReadOnlyList<string>? names)
+    {
+        if (names is { Count: > 0 } && KGameSettings.Instance.SoundEnabled)
+            PlaySound(GameUtils.RandomElement(names));
+    }
+
+    public void StopSound(string name) => Host.Sounds.Stop(Vary(name));
+
+    public void StopSound(Node on) => Host.Sounds.StopOn(on);
+
+    public void StopAllSound() => Host.Sounds.StopAll();
+
+    /// <summary>Chooses a variant: with the group "move" on "water", "step" plays as "step_water" where there is one.</summary>
+    public void SetSwitch(string group, string state) => switches[group] = state;
+
+    public void SetBattleState(BattleStateEnum state) => Host.Sounds.SetMusicState($"{state}");
+
+    private void LoadBanks(string music, string sounds)
+    {
+        if (loadedBanks.Contains(sounds))
+            return;
+
+        Host.Sounds.StopAll();
+        loadedBanks = [commonSoundBank, music, sounds];
+    }
+
+    private string Vary(string name) =>
+        switches.Values.Select(state => $"{name}_{state}").FirstOrDefault(bankOfSound.ContainsKey) ?? name;
+
+    private void SetVolumes(bool music, bool sounds)
+    {
+        (IsPlayBGM, IsPlaySE) = (music, sounds);
+        Host.Sounds.SetVolume(SoundBus.Music, music ? soundVolumeBGM : 0);
+        Host.Sounds.SetVolume(SoundBus.Effects, sounds ? 1 : 0);
+    }
+
+    private void OnPage(GameEvents.OnMenuPageWillChange change)
+    {
+        if (change.to == MainPageType.CITADEL)
+            PlaySound(Environment);
+        else if (loadedBanks.Contains(mainSoundBank))
+            StopSound(Environment);
+    }
+
+    private void OnAdvert(GameEvents.UpdateAudioByAd advert)
+    {
+        Host.Sounds.SetVolume(SoundBus.Music, advert.on && IsPlayBGM ? 1 : 0);
+        Host.Sounds.SetVolume(SoundBus.Effects, advert.on && IsPlaySE ? 1 : 0);
+    }
+}

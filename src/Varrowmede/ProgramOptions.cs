@@ -1,0 +1,49 @@
+namespace Varrowmede;
+
+/// <summary>What the command line asks for.</summary>
+internal sealed record ProgramOptions
+{
+    public const string Help = """
+        varrowmede [options]       play
+        varrowmede check [--tidy]  check the content
+
+          --data FOLDER    keep settings, saves and the log there
+          --config FILE    read addresses and keys from there
+          --headless       start without a window and end on the home screen
+          --help           show this
+        """;
+
+    public string DataFolder { get; private set; } = Path.Combine(
+        Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create),
+        "Varrowmede");
+
+    public string ConfigFile { get; private set; } = Path.Combine(AppContext.BaseDirectory, "varrowmede.json");
+
+    public bool IsHeadless { get; private set; }
+
+    /// <summary>Reads the command line; null when it cannot be understood or asks for help.</summary>
+    public static ProgramOptions? Parse(string[] args)
+    {
+        var options = new ProgramOptions();
+        var words = new Queue<string>(args);
+        while (words.TryDequeue(out var word))
+        {
+            switch (word)
+            {
+                case "--headless":
+                    options.IsHeadless = true;
+                    break;
+                case "--data" when words.TryDequeue(out var folder):
+                    options.DataFolder = folder;
+                    break;
+                case "--config" when words.TryDequeue(out var file):
+                    options.ConfigFile = file;
+                    break;
+                default:
+                    return null;
+            }
+        }
+
+        return options;
+    }
+}
