@@ -4,7 +4,7 @@ using Varrowmede.Engine.Ui;
 
 namespace Varrowmede.Runtime;
 
-/// <summary>A line for developers: the running start-up task, frames a second, what is touched, and what others add.</summary>
+/// <summary>A line for developers: the running start-up task, frames a second, what is touched, and more.</summary>
 public sealed class KDebugState : KComponentBase
 {
     private readonly StringBuilder sb = new();

@@ -2,7 +2,7 @@ using Varrowmede.Engine;
 
 namespace Varrowmede.Runtime;
 
-/// <summary>Brings callbacks of other threads to the game's own. Fetch <see cref="Instance"/> there, before they start.</summary>
+/// <summary>Brings callbacks of other threads to the game's own, where <see cref="Instance"/> has to be fetched.</summary>
 public sealed class KMainThreadRunner
 {
     private readonly Host host = Host.Current;

@@ -2,6 +2,9 @@ using System.Diagnostics;
 using System.Globalization;
 using System.Net.NetworkInformation;
 using System.Text;
+using System.Text.Json;
+using System.Text.Json.Nodes;
+using Varrowmede.Engine;
 
 namespace Varrowmede.Util;
 
@@ -74,4 +77,64 @@ public static partial class GameUtils
     public static bool EOF(BinaryReader reader) => reader.BaseStream.Position == reader.BaseStream.Length;
 
     public static string StackTrace() => new StackTrace(skipFrames: 1, fNeedFileInfo: true).ToString();
+
+    /// <summary>Escapes what would end or break a text in JSON, slashes included.</summary>
+    public static string StringToJson(string text) => string.Concat(text.Select(letter => letter switch
+    {
+        '\b' => @"\b",
+        '\t' => @"\t",
+        '\n' => @"\n",
+        '\f' => @"\f",
+        '\r' => @"\r",
+        '"' or '/' or '\\' => $"\\{letter}",
+        _ => $"{letter}",
+    }));
+
+    public static string NormalizeJsonString(string text) => text.Replace(@"\", "");
+
+    public static string ConvertToBase64(string text) => Convert.ToBase64String(Encoding.UTF8.GetBytes(text));
+
+    /// <summary>Reads JSON; null, and an entry in the log, when it is none.</summary>
+    public static JsonNode? TryParse(string json)
+    {
+        try
+        {
+            return JsonNode.Parse(json);
+        }
+        catch (JsonException error)
+        {
+            Host.Current.Log.Error("json", error.Message);
+            return null;
+        }
+    }
+
+    /// <summary>Reads a hash of up to 32 hexadecimal digits; 0 when it is none.</summary>
+    public static UInt128 GetHash(string? hash)
+    {
+        var isHash = UInt128.TryParse(hash, NumberStyles.HexNumber, CultureInfo.InvariantCulture, out var value);
+        if (isHash || string.IsNullOrEmpty(hash))
+            return value;
+
+        Host.Current.Log.Error("content", $"OTA >> exception occurred while parse hash string: {hash}");
+        return 0;
+    }
+
+    /// <summary>Tells where a node stands, for the log.</summary>
+    public static string ToLog(Node node)
+    {
+        var place = $"""
+            {node.Name}
+            wp:{node.WorldPosition}  lp:{node.Position}
+            ws:{node.WorldScale}  ls:{node.Scale}
+            lr:{node.Rotation}
+            """;
+        return node.Rect is not { } rect ? place : $"""
+            {place}
+            anchorMax:{rect.AnchorMax} anchorMin:{rect.AnchorMin}
+            offsetMax:{rect.OffsetMax} offsetMin:{rect.OffsetMin}
+            pivot:{rect.Pivot}
+            sizeDelta:{rect.SizeDelta}
+            anchoredPosition:{rect.AnchoredPosition}
+            """;
+    }
 }

@@ -136,6 +136,13 @@ public static partial class GameUtils
         return new Vector2(-place.X, offset - place.Y);
     }
 
+    /// <summary>Colours a text from its foot to its head; with one colour all of it.</summary>
+    public static void SetGradientColor(Text text, Colour foot, Colour? head = null)
+    {
+        text.Colour = head ?? foot;
+        text.LowColour = head == null ? null : foot;
+    }
+
     private static (Vector2 Min, Vector2 Max) CornersOf(Rect rect)
     {
         Span<Vector2> corners = stackalloc Vector2[4];

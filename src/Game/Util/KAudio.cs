@@ -115,7 +115,7 @@ public sealed class KAudio : Singleton<KAudio>
 
     public void StopAllSound() => Host.Sounds.StopAll();
 
-    /// <summary>Chooses a variant: with the group "move" on "water", "step" plays as "step_water" where there is one.</summary>
+    /// <summary>Chooses variants: with "move" on "water", "step" plays as "step_water" where there is one.</summary>
     public void SetSwitch(string group, string state) => switches[group] = state;
 
     public void SetBattleState(BattleStateEnum state) => Host.Sounds.SetMusicState($"{state}");

@@ -3,7 +3,7 @@ using Varrowmede.Engine;
 
 namespace Varrowmede.Util;
 
-/// <summary>Shows that child whose name begins with the player's language, as in EN_title. Without one all stay as they are.</summary>
+/// <summary>Shows only the child whose name begins with the player's language, as in EN_title, if there is one.</summary>
 public sealed class KLocalizationImageRoot : Component
 {
     protected override void OnStart()

@@ -1,6 +1,6 @@
 namespace Varrowmede.Util;
 
-/// <summary>Keeps curious eyes off files on the device. It is no protection: what comes from there is not to be trusted.</summary>
+/// <summary>Keeps curious eyes off files on the device. It protects nothing: what comes from there is not trusted.</summary>
 public static class KXOREncryption
 {
     /// <summary>

@@ -1,8 +1,27 @@
+using Varrowmede.Player;
+
 namespace Varrowmede.Runtime.Events;
 
 /// <summary>Changes of the player's record.</summary>
-public static partial class UserDataEvents
+public static class UserDataEvents
 {
+    public sealed class CurrencyCountChanged : KGameEventBaseNoDefaultCreate<CurrencyCountChanged>
+    {
+        public ItemChangedInfo Info;
+
+        public static CurrencyCountChanged Create(in ItemChangedInfo info) =>
+            Create(info, static (made, value) => made.Info = value);
+    }
+
+    /// <summary>The count of an item changed that is no currency.</summary>
+    public sealed class PlayerBagChanged : KGameEventBaseNoDefaultCreate<PlayerBagChanged>
+    {
+        public ItemChangedInfo info;
+
+        public static PlayerBagChanged Create(in ItemChangedInfo info) =>
+            Create(info, static (made, value) => made.info = value);
+    }
+
     public sealed class OnTalentUpgradedEvent : KGameEventBase<OnTalentUpgradedEvent>
     {
         public int talentId;
