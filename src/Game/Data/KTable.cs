@@ -91,14 +91,14 @@ public abstract class KTable<TKey, TEntry> : KTableInterface
     /// <summary>Reports a mistake that shows only when the table is complete.</summary>
     internal void Report(TEntry row, string mistake) => content.Errors.Add(new ContentError(File, row.Line, 0, mistake));
 
-    /// <summary>The whole numbers of a cell that holds several; others are reported and left out.</summary>
-    protected List<int> ReadNumbers(TEntry row, string cell, params char[] separators)
+    /// <summary>The whole numbers of a cell that holds several, separated by commas. Others are reported and left out.</summary>
+    protected List<int> ReadNumbers(TEntry row, string cell)
     {
         var numbers = new List<int>();
         if (cell.Length == 0)
             return numbers;
 
-        foreach (var piece in cell.Split(separators is [] ? [','] : separators))
+        foreach (var piece in cell.Split(','))
         {
             if (int.TryParse(piece, CultureInfo.InvariantCulture, out var number))
                 numbers.Add(number);

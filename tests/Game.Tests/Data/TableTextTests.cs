@@ -1,6 +1,7 @@
 using Varrowmede.Data;
 using Varrowmede.Data.Battle;
 using Varrowmede.Data.Meta;
+using Varrowmede.Engine;
 using Varrowmede.Ui;
 
 namespace Varrowmede.Game.Tests.Data;
@@ -76,6 +77,30 @@ public sealed class TableTextTests
             Assert.Single(table.Entries);
 
         Assert.Equal((3, 120), (waits, table.Entries.Count));
+    }
+
+    [Fact]
+    public void An_edited_table_changes_the_running_game()
+    {
+        var folder = Directory.CreateTempSubdirectory("tables");
+        try
+        {
+            var file = Path.Combine(folder.CreateSubdirectory("tables/0").FullName, "game_config.txt");
+            File.WriteAllText(file, "id\tenergy_max\n1\t60\n");
+            using var host = new Host(new HostOptions { AssetFolder = folder.FullName });
+            using var scope = host.Enter();
+            KTableUtil.ReloadTable();
+            Assert.Equal(60, KTableUtil.GameConfig.EnergyMax);
+
+            File.WriteAllText(file, "id\tenergy_max\n1\t90\n");
+            File.SetLastWriteTimeUtc(file, DateTime.UtcNow.AddMinutes(1));
+            host.Assets.Refresh();
+            Assert.Equal(90, KTableUtil.GameConfig.EnergyMax);
+        }
+        finally
+        {
+            folder.Delete(recursive: true);
+        }
     }
 
     [Fact]

@@ -1,3 +1,4 @@
+using System.Globalization;
 using Varrowmede.Data.Battle;
 
 namespace Varrowmede.Data.Meta;
@@ -42,13 +43,19 @@ public sealed class KTableIapStore : KTable<int, KTableIapStore.Entry>
     /// <summary>Reads item,count;item,count.</summary>
     private void Init(Entry row)
     {
-        var pieces = ReadNumbers(row, row.ItemGroup, ',', ';');
-        for (var i = 0; i + 1 < pieces.Count; i += 2)
+        foreach (var pair in row.ItemGroup.Split(',', ';').Chunk(2).Where(pair => pair.Length == 2))
         {
-            if (ItemGroupBlackList.Contains(pieces[i]))
-                Report(row, $" iap_store 表内 item_group 列添加了不该添加的itemId ： {pieces[i]}");
-            if (!row.ItemGroupDic.TryAdd(pieces[i], pieces[i + 1]))
-                Report(row, $"item {pieces[i]} stands in item_group twice");
+            if (!int.TryParse(pair[0], CultureInfo.InvariantCulture, out var item)
+                || !int.TryParse(pair[1], CultureInfo.InvariantCulture, out var count))
+            {
+                Report(row, $"item_group: '{pair[0]},{pair[1]}' are not two whole numbers");
+                continue;
+            }
+
+            if (ItemGroupBlackList.Contains(item))
+                Report(row, $" iap_store 表内 item_group 列添加了不该添加的itemId ： {item}");
+            if (!row.ItemGroupDic.TryAdd(item, count))
+                Report(row, $"item_group: item {item} stands there twice");
         }
     }
 
