@@ -15,5 +15,15 @@ public readonly record struct Cell(int X, int Y)
     /// <summary>The cells to the left, to the right, behind and before.</summary>
     public Cell[] Neighbours() => [new(X - 1, Y), new(X + 1, Y), new(X, Y + 1), new(X, Y - 1)];
 
+    /// <summary>The 3 x 3 cells with this one in the middle.</summary>
+    public IEnumerable<Cell> Around()
+    {
+        for (var x = X - 1; x <= X + 1; x++)
+        {
+            for (var y = Y - 1; y <= Y + 1; y++)
+                yield return new Cell(x, y);
+        }
+    }
+
     public override string ToString() => string.Create(CultureInfo.InvariantCulture, $"{X},{Y}");
 }

@@ -1,0 +1,86 @@
+using System.Text;
+using Varrowmede.Battle.Map;
+using Varrowmede.Data;
+using Varrowmede.Data.Battle;
+using Varrowmede.Engine;
+
+namespace Varrowmede.Game.Tests.Battle.Map;
+
+public sealed class MapCheckTests : IDisposable
+{
+    private const string Waves = """[{"t":0,"i":0},{"t":2,"i":10}]""";
+
+    private static readonly string[] Sound =
+    [
+        ".............",
+        ".1.........1.",
+        "..#.......#..",
+        ".............",
+        ".............",
+        ".............",
+        ".............",
+        ".............",
+        ".............",
+        "...2.....2...",
+        ".............",
+        ".1.........1.",
+        ".............",
+    ];
+
+    private readonly Host host = new();
+    private readonly Host.Scope scope;
+
+    public MapCheckTests()
+    {
+        scope = host.Enter();
+        KTableManager.GetMonster().LoadTable("id\ttype\n100001\t5\n1901\t2\n1101\t1\n1103\t1");
+    }
+
+    [Fact]
+    public void All_rooms_of_the_game_are_sound()
+    {
+        var ids = host.Assets.Addresses.Where(address => address.StartsWith(MapFile.Folder, StringComparison.Ordinal));
+
+        Assert.NotEmpty(ids);
+        Assert.Empty(ids.SelectMany(address => MapCheck.Check(MapFile.Load(address[MapFile.Folder.Length..])!)));
+    }
+
+    [Theory]
+    [InlineData(12, ".1....#....1.", 15, "must be free")]
+    [InlineData(4, "#############", 0, "nobody")]
+    [InlineData(4, ".###########.", 0, "no way 3 cells wide")]
+    [InlineData(4, "....o........", 0, "too near to a gate")]
+    [InlineData(10, "......2......", 0, "too near to a gate")]
+    [InlineData(10, "..22.........", 0, "side by side")]
+    [InlineData(10, "...3.........", 0, "wave that never comes")]
+    [InlineData(10, "..c..........", 0, "wait for this chest")]
+    public void A_fault_is_named_with_its_place(int row, string cells, int line, string complaint)
+    {
+        string[] rows = [.. Sound];
+        rows[row - 1] = cells;
+
+        var errors = MapCheck.Check(File(rows, Waves), RoomType.FIGHT);
+
+        var error = errors.First(error => error.Mistake.Contains(complaint));
+        Assert.True(line == 0 || error.Line == line, error.ToString());
+    }
+
+    [Theory]
+    [InlineData("""[{"t":0,"i":0}]""", "never comes")]
+    [InlineData("""[{"t":0,"i":0},{"t":2,"i":10},{"t":2,"i":10}]""", "wave 3 has 0 monsters")]
+    [InlineData("""[{"t":2,"i":10},{"t":2,"i":10}]""", "can't begin by TIMER")]
+    public void A_room_that_would_stay_shut_is_refused(string waves, string complaint) =>
+        Assert.Contains(MapCheck.Check(File(Sound, waves), RoomType.FIGHT), error => error.Mistake.Contains(complaint));
+
+    public void Dispose()
+    {
+        scope.Dispose();
+        host.Dispose();
+    }
+
+    private static MapFile File(string[] rows, string waves)
+    {
+        var text = new StringBuilder("{\n\"title\": \"Test\",\n\"rows\": [\n").AppendJoin(",\n", rows.Select(row => $"\"{row}\""));
+        return new MapFile(new AssetFile("maps/test", $"{text}],\n\"l\": {waves}}}"));
+    }
+}
