@@ -1,6 +1,7 @@
 using System.Collections;
 using System.Globalization;
 using Varrowmede.Engine;
+using Varrowmede.Util;
 
 namespace Varrowmede.Data;
 
@@ -61,7 +62,7 @@ public abstract class KTable<TKey, TEntry> : KTableInterface
         var fresh = new Content();
         string[] header = [];
         var cells = new Dictionary<string, string>();
-        var lines = Split(text, '\n');
+        var lines = StringTokenizer.Split(text, '\n');
         for (var i = 0; i < lines.Length; i++)
         {
             if (i == 0)
@@ -111,15 +112,9 @@ public abstract class KTable<TKey, TEntry> : KTableInterface
 
     protected void SortEntries(Func<TEntry, int> order) => content.Entries = [.. content.Entries.OrderBy(order)];
 
-    private static string[] Split(string text, char separator)
-    {
-        var parts = text.Split(separator);
-        return parts[^1].Length == 0 ? parts[..^1] : parts;
-    }
-
     private string[] ReadHeader(string line, Content fresh)
     {
-        var header = Split(line, '\t');
+        var header = StringTokenizer.Split(line, '\t');
         for (var i = 0; i < header.Length; i++)
         {
             if (!Schema.Has(header[i]) && i > 0)
@@ -131,7 +126,7 @@ public abstract class KTable<TKey, TEntry> : KTableInterface
 
     private void ReadRow(int number, string line, string[] header, Dictionary<string, string> cells, Content fresh)
     {
-        var parts = Split(line, '\t');
+        var parts = StringTokenizer.Split(line, '\t');
         if (parts.Length == 0 || header.Length == 0)
         {
             fresh.Errors.Add(new ContentError(File, number, 0, "an empty line"));

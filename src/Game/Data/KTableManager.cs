@@ -101,4 +101,7 @@ public sealed partial class KTableManager
                 Host.Current.Log.Error("tables", $"Table not found: {table.Key}");
         }
     }
+
+    /// <summary>Loads every table from other assets.</summary>
+    public void LoadTables(string namePrefix, AssetStore bundle) => LoadTables(key => bundle.Text(namePrefix + key));
 }

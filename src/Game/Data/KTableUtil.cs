@@ -4,6 +4,7 @@ using Varrowmede.Data.Battle;
 using Varrowmede.Data.Meta;
 using Varrowmede.Engine;
 using Varrowmede.Runtime;
+using Varrowmede.Util;
 
 namespace Varrowmede.Data;
 
@@ -115,9 +116,18 @@ public static class KTableUtil
     /// <summary>The text of the player's group, or else that of group 0.</summary>
     private static AssetFile? FileOf(string name)
     {
+        if (ProjectConfig.IsBattleEditor && KGlobalValues.ARTWORK_REPO_PATH is { } artwork)
+            return FileOfEditor(artwork, name);
+
         var assets = Host.Current.Assets;
         string[] addresses = [$"{Root}{Group}/{name}", $"{Root}0/{name}"];
         return Array.Find(addresses, assets.Exists) is { } address ? assets.Open(address) : null;
+    }
+
+    private static AssetFile? FileOfEditor(string artwork, string name)
+    {
+        string[] files = [$"{artwork}/Tables/Local/{Group}/{name}.txt", $"{artwork}/Tables/Local/0/{name}.txt"];
+        return Array.Find(files, File.Exists) is { } file ? new AssetFile(file, File.ReadAllText(file)) : null;
     }
 
     private static void LoadBossLevels()

@@ -10,6 +10,13 @@ public sealed class StringTokenizer
     /// <summary>The piece that the last successful <see cref="NextToken"/> found.</summary>
     public string Current { get; private set; } = "";
 
+    /// <summary>All pieces of a text.</summary>
+    public static string[] Split(string text, char separator)
+    {
+        var pieces = text.Split(separator);
+        return pieces[^1].Length == 0 ? pieces[..^1] : pieces;
+    }
+
     public void Init(string content, char separator)
     {
         text = content;

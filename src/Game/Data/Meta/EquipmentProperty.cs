@@ -1,3 +1,5 @@
+using Varrowmede.Util;
+
 namespace Varrowmede.Data.Meta;
 
 public enum EquipmentPropertyType
@@ -19,7 +21,7 @@ public sealed class EquipmentProperty(
     public EquipmentPropertyType PropertyType { get; } = propertyType;
 
     public static string GetValueChangeDesc(KTablePropertyType.Entry entry, float value, bool change) =>
-        KLocalizationManager.Instance.Translate(entry.NameString) + (change && value > 0 ? " +" : " ") + entry.FormatValue(value);
+        GameUtils.Localization(entry.NameString) + (change && value > 0 ? " +" : " ") + entry.FormatValue(value);
 
     public float GetValue(int quality, int lv)
     {
@@ -32,9 +34,9 @@ public sealed class EquipmentProperty(
     /// <summary>Name and value, the value in a colour like RRGGBB if one is given.</summary>
     public string GetFullDesc(int quality, int lv, string? hex = null)
     {
-        var name = KLocalizationManager.Instance.Translate(Entry.NameString);
+        var name = GameUtils.Localization(Entry.NameString);
         var value = "+" + GetValueString(quality, lv);
-        return hex == null ? $"{name} {value}" : $"{name}          <color=#{hex}FF>{value}</color>";
+        return hex == null ? $"{name} {value}" : $"{name}          {GameUtils.ColorText(value, GameUtils.ColorValue(hex))}";
     }
 }
 

@@ -1,3 +1,6 @@
+using Varrowmede.Engine;
+using Varrowmede.Engine.Ui;
+
 namespace Varrowmede.Data.Meta;
 
 /// <summary>The qualities of items: their names, colours, frames and refining costs.</summary>
@@ -35,5 +38,13 @@ public sealed class KTableEquipmentQualityUp : KTable<int, KTableEquipmentQualit
         /// <summary>Wraps a name, {0}, in the style of the quality.</summary>
         public string FontMaterial { get; init; } = "";
         public int Enabled { get; init; }
+
+        /// <summary>Paints a text in the colours of the quality.</summary>
+        public void SetupQualityText(Text text)
+        {
+            Colour.TryParse(LotteryColor[0], out var head);
+            Colour.TryParse(LotteryColor[1], out var foot);
+            (text.Colour, text.LowColour) = (head, foot);
+        }
     }
 }
