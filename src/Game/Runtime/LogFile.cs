@@ -8,15 +8,23 @@ public sealed class LogFile : IDisposable
     private const string Name = "log.txt";
     private const string NameBefore = "log-before.txt";
 
-    private readonly StreamWriter file;
+    private readonly TextWriter file;
 
     public LogFile(string folder)
     {
-        Directory.CreateDirectory(folder);
-        var path = Path.Combine(folder, Name);
-        if (File.Exists(path))
-            File.Move(path, Path.Combine(folder, NameBefore), overwrite: true);
-        file = new StreamWriter(path) { AutoFlush = true };
+        try
+        {
+            Directory.CreateDirectory(folder);
+            var path = Path.Combine(folder, Name);
+            if (File.Exists(path))
+                File.Move(path, Path.Combine(folder, NameBefore), overwrite: true);
+            file = TextWriter.Synchronized(new StreamWriter(path) { AutoFlush = true });
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            // a game without a log is better than none
+            file = TextWriter.Null;
+        }
     }
 
     public void Write(LogEntry entry) =>

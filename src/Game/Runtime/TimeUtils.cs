@@ -38,9 +38,10 @@ public static class TimeUtils
     private static int DeveloperOffset =>
         ProjectConfig.IS_PRODUCTION ? 0 : Stored.GetInt(KEY_TIME_OFFSET_DAY) * 86400 + Stored.GetInt(KEY_TIME_OFFSET_SEC);
 
-    public static void Init() => Now.Set(DeviceTime - WholeUpTime, TimeType.LOCAL);
+    /// <summary>Starts again from the device's time.</summary>
+    public static void Init() => Host.Current.SetService(new ServerClock());
 
-    public static void SyncTime(long ts) => Now.Set(ts - WholeUpTime, TimeType.SERVER);
+    public static void SyncTime(long ts) => Host.Current.SetService(new ServerClock(ts - WholeUpTime, TimeType.SERVER));
 
     public static void AddTimeOffset(int day, int hour, int min, int sec)
     {
@@ -74,13 +75,10 @@ public static class TimeUtils
 
     public static string DiagnosticString(DateTime d) => d.ToString("yyyy-MM-dd HH:mm:ss", CultureInfo.InvariantCulture);
 
-    private sealed class ServerClock
+    /// <param name="Gap">What the up-time lacks to the time of day, in seconds.</param>
+    private sealed record ServerClock(double Gap, TimeType Type)
     {
-        /// <summary>What the up-time lacks to the time of day, in seconds.</summary>
-        public double Gap { get; private set; }
-
-        public TimeType Type { get; private set; }
-
-        public void Set(double gap, TimeType type) => (Gap, Type) = (gap, type);
+        public ServerClock()
+            : this(DeviceTime - WholeUpTime, TimeType.LOCAL) { }
     }
 }

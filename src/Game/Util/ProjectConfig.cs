@@ -8,12 +8,17 @@ public static class ProjectConfig
     public const int BUILD_NUMBER = 72;
     public const string BUILD_DATE = "0827";
     public const string BUILD_ENV = "production";
+    public const string BUILD_ENV_UNSET = "alpha";
+    public const int BUILD_NUMBER_UNSET = 1;
+    public const string BUILD_DATE_UNSET = "0000";
     public const int VERSION_CODE = 35;
     public const int DATA_VERSION = 4;
     public const string K_PROJECT_ID = "varrowmede";
     public const string LOCAL_NOTIFICATION_RECEIVER_CLASS_NAME = "com.korasdk.core.MyAlarmReceiver";
     public const string MoneySign = "$";
     public const string DefaultLang = "EN";
+    public const bool EditorMode = false;
+    public const bool InternalTest = false;
 
     public static readonly string APP_VERSION = $"2.{BUILD_NUMBER}.{BUILD_DATE}";
 

@@ -1,0 +1,45 @@
+using Varrowmede.Engine;
+using Varrowmede.Runtime;
+using Varrowmede.Util;
+
+namespace Varrowmede;
+
+/// <summary>Puts the game together and runs it.</summary>
+internal static class Launcher
+{
+    /// <summary>Returns the program's exit code.</summary>
+    public static int Run(ProgramOptions options)
+    {
+        using var logFile = new LogFile(options.DataFolder);
+        using var host = new Host(new HostOptions
+        {
+            DataFolder = options.DataFolder,
+            Seed = Random.Shared.Next(),
+            RealTime = options.IsHeadless ? null : TimeProvider.System,
+        });
+        host.Log.AddSink(ConsoleLog.Write);
+        host.Log.AddSink(logFile.Write);
+        if (LoadSettings(options.ConfigFile) is not { } settings)
+            return 2;
+
+        host.SetService(settings);
+        using var scope = host.Enter();
+        var game = new Node("First").Add<KGameRuntime>();
+        while (host.IsRunning && !game.IsReady && !game.InitTask.HasFailed)
+            host.Tick();
+        return game.IsReady ? 0 : 1;
+    }
+
+    private static BuildSettings? LoadSettings(string file)
+    {
+        try
+        {
+            return BuildSettings.Load(file);
+        }
+        catch (ContentException error)
+        {
+            Console.Error.WriteLine(error.Message);
+            return null;
+        }
+    }
+}
