@@ -98,6 +98,25 @@ public sealed class AssetStore(string folder)
         return (T)load(file);
     }
 
+    /// <summary>Makes everything that has a loader and keeps none of it, so that each mistake is told.</summary>
+    public void TryAll()
+    {
+        foreach (var loader in loaders)
+        {
+            foreach (var address in Addresses.Where(address => address.StartsWith(loader.Folder, StringComparison.Ordinal)))
+            {
+                try
+                {
+                    loader.Load(Open(address));
+                }
+                catch (ContentException exception)
+                {
+                    Failed?.Invoke(exception.Error);
+                }
+            }
+        }
+    }
+
     /// <summary>
     /// The addresses under a label of <c>assets/labels.json</c>, which lists addresses and, with a slash at the end,
     /// whole folders.

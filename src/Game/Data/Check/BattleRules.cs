@@ -1,5 +1,7 @@
 using System.Globalization;
+using Varrowmede.Battle.Map;
 using Varrowmede.Data.Battle;
+using Varrowmede.Engine;
 using Varrowmede.Protocol;
 
 namespace Varrowmede.Data.Check;
@@ -39,6 +41,23 @@ internal static class BattleRules
 
             if (floor.MinRandomRoomNum - floor.MaxRoomRewardNum - floor.MaxRoomTradeNum < 1)
                 check.Mistake(floors, floor, $"floor {floor.Id} may be left without a fight");
+        }
+    }
+
+    public static void MapsCanBePlayed(ContentCheck check)
+    {
+        var maps = Host.Current.Assets.Addresses.Where(address => address.StartsWith(MapFile.Folder, StringComparison.Ordinal));
+        foreach (var map in maps.Order(StringComparer.Ordinal))
+        {
+            try
+            {
+                foreach (var mistake in MapCheck.Check(MapFile.Load(map[MapFile.Folder.Length..])!))
+                    check.Mistake(mistake);
+            }
+            catch (ContentException exception)
+            {
+                check.Mistake(exception.Error);
+            }
         }
     }
 

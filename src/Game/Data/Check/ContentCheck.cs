@@ -13,12 +13,14 @@ public sealed class ContentCheck
 
     private static readonly Action<ContentCheck>[] Rules =
     [
+        check => check.assets.TryAll(),
         ReferenceRules.TablesAreSound,
         ReferenceRules.EverythingNamedExists,
         TextRules.TextsCanBeFilledIn,
         LootRules.SomethingCanBeDrawn,
         BattleRules.FloorsRiseWithTheWay,
         BattleRules.FloorsCanBeLaidOut,
+        BattleRules.MapsCanBePlayed,
         BattleRules.RoomsNameTheirGuests,
         BattleRules.ChaptersCanBePlayed,
         BattleRules.CharactersOfferWhatExists,
