@@ -89,8 +89,8 @@ public abstract class KTable<TKey, TEntry> : KTableInterface
     {
     }
 
-    /// <summary>Reports a mistake that shows only when the table is complete.</summary>
-    internal void Report(TEntry row, string mistake) => content.Errors.Add(new ContentError(File, row.Line, 0, mistake));
+    public void Report(KTableEntry? row, string mistake) =>
+        content.Errors.Add(new ContentError(File, row?.Line ?? 0, 0, mistake));
 
     /// <summary>The whole numbers of a cell that holds several, separated by commas. Others are reported and left out.</summary>
     protected List<int> ReadNumbers(TEntry row, string cell)

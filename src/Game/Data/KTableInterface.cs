@@ -27,6 +27,9 @@ public interface KTableInterface
     /// <summary>The same in steps: waits a tick after the header and after every batch of rows.</summary>
     IEnumerator LoadTableAsync(string content, int batch);
 
+    /// <summary>Adds a mistake that shows only when the table is complete.</summary>
+    void Report(KTableEntry? row, string mistake);
+
     /// <summary>Builds what the table derives from its rows and from other tables.</summary>
     void AfterTablesLoaded();
 }

@@ -84,7 +84,16 @@ public sealed partial class KTableManager
     public void AfterTablesLoaded()
     {
         foreach (var table in all)
-            Host.Current.Guard($"table {table.Key}", table.AfterTablesLoaded);
+        {
+            try
+            {
+                table.AfterTablesLoaded();
+            }
+            catch (Exception error)
+            {
+                table.Report(null, error.Message);
+            }
+        }
     }
 
     /// <summary>Loads a text into the table of a key, if there is one.</summary>

@@ -28,6 +28,7 @@ public static class KTableUtil
 
     /// <summary>Below it a folder for each group of players.</summary>
     internal const string Root = "tables/";
+
     private const int RowsPerStep = 50;
 
     // until the server can put players into groups
@@ -98,7 +99,7 @@ public static class KTableUtil
         var name = table is KTableString ? $"string_{KLocalizationManager.Instance.CurrentLang.ToLowerInvariant()}" : table.Key;
         if (FileOf(name) is not { } file)
         {
-            Host.Current.Log.Error("tables", $"there is no text for the table {name}");
+            table.Report(null, $"there is no text {name}");
             yield break;
         }
 

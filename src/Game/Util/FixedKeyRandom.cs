@@ -1,3 +1,5 @@
+using Varrowmede.Engine;
+
 namespace Varrowmede.Util;
 
 /// <summary>
@@ -8,6 +10,10 @@ public sealed class FixedKeyRandom(int seed)
 {
     private readonly Dictionary<int, SeededRandom> streams = [];
     private int seed = seed;
+
+    /// <summary>Streams that need not repeat.</summary>
+    public FixedKeyRandom()
+        : this(unchecked((int)Host.Current.Time.UtcNow.Ticks)) { }
 
     /// <summary>A new value starts every stream again; the same value leaves them where they are.</summary>
     public int Seed

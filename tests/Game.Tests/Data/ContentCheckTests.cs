@@ -33,10 +33,14 @@ public sealed class ContentCheckTests : IDisposable
             ("npc_drop", "10\t1", "10\t0", "1: every weight is 0"),
             ("string_en", "Floor {0} of {1}", "Floor {0 of {1}", "TID_UI_FLOOR_OF: the braces"),
             ("lottery", "2003\t", "2033\t", "there is no row 2003"),
+            ("story", "", "", "there is no text story"),
         ];
 
         foreach (var table in Directory.GetFiles(Path.Combine(AssetStore.FindFolder(), "tables", "0")))
         {
+            if (table.EndsWith("story.txt"))
+                continue;
+
             var text = File.ReadAllText(table);
             foreach (var (name, from, to, _) in planted.Where(mistake => mistake.Table == Path.GetFileNameWithoutExtension(table)))
                 text = text.Replace(from, to);
@@ -47,6 +51,6 @@ public sealed class ContentCheckTests : IDisposable
 
         var mistakes = ContentCheck.Run(copy).Mistakes;
         foreach (var (table, _, _, mistake) in planted)
-            Assert.Contains(mistakes, found => found.File.EndsWith($"{table}.txt") && found.Mistake.Contains(mistake));
+            Assert.Contains(mistakes, found => Path.GetFileNameWithoutExtension(found.File) == table && found.Mistake.Contains(mistake));
     }
 }
