@@ -1,1 +1,27 @@
-Console.WriteLine("Varrowmede");
+using Varrowmede.Engine;
+using Varrowmede.Engine.Raylib;
+using Varrowmede.Gallery;
+
+if (GalleryOptions.Read(args) is not { } options)
+{
+    Console.WriteLine(GalleryOptions.Usage);
+    return 1;
+}
+
+using var host = new Host(new HostOptions { RealTime = options.Shot == null ? TimeProvider.System : null });
+host.Log.AddSink(entry => Console.WriteLine($"{entry.Level} {entry.Tag}: {entry.Message}"));
+using var scope = host.Enter();
+using var window = new GameWindow(host, "Gallery", options.Width, options.Height);
+var showcase = new Node("Showcase").Add<Showcase>();
+showcase.Open(options.Address);
+if (options.Shot == null)
+{
+    window.Run();
+    return 0;
+}
+
+// the moment that is asked for, and a few more pictures for what is made on first sight
+for (var left = options.After; left > 0; left -= Clock.Step)
+    window.Frame(Clock.Step);
+window.Save(options.Shot);
+return 0;

@@ -81,7 +81,7 @@ public sealed class AssetStore(string folder)
         }
         catch (ContentException exception)
         {
-            Failed?.Invoke(exception.Error);
+            Report(exception.Error);
         }
 
         loaded[(typeof(T), address)] = made;
@@ -98,6 +98,9 @@ public sealed class AssetStore(string folder)
         return (T)load(file);
     }
 
+    /// <summary>Tells a mistake that shows only when the content is used.</summary>
+    public void Report(ContentError mistake) => Failed?.Invoke(mistake);
+
     /// <summary>Makes everything that has a loader and keeps none of it, so that each mistake is told.</summary>
     public void TryAll()
     {
@@ -111,7 +114,7 @@ public sealed class AssetStore(string folder)
                 }
                 catch (ContentException exception)
                 {
-                    Failed?.Invoke(exception.Error);
+                    Report(exception.Error);
                 }
             }
         }

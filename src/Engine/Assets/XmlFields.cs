@@ -9,7 +9,8 @@ namespace Varrowmede.Engine;
 /// Reads the attributes of one element. What is missing takes its default; what is broken, or was never asked for
 /// before <see cref="End"/>, is a <see cref="ContentException"/> with file and line.
 /// </summary>
-public sealed class XmlFields(AssetFile file, XElement element)
+/// <param name="style">Gives the attributes that the element itself does not have.</param>
+public sealed class XmlFields(AssetFile file, XElement element, XElement? style = null)
 {
     private readonly HashSet<string> asked = [];
 
@@ -20,7 +21,7 @@ public sealed class XmlFields(AssetFile file, XElement element)
     public string? Text(string name)
     {
         asked.Add(name);
-        return element.Attribute(name)?.Value;
+        return (element.Attribute(name) ?? style?.Attribute(name))?.Value;
     }
 
     public string Required(string name) => Text(name) ?? throw Mistake($"<{element.Name}> needs the attribute '{name}'.");
@@ -42,9 +43,10 @@ public sealed class XmlFields(AssetFile file, XElement element)
         return numbers.Length == 1 ? new Vector3(numbers[0]) : new Vector3(numbers);
     }
 
-    public bool Flag(string name) => Text(name) switch
+    public bool Flag(string name, bool missing = false) => Text(name) switch
     {
-        null or "no" => false,
+        null => missing,
+        "no" => false,
         "yes" => true,
         var other => throw Mistake($"'{name}' is yes or no, not '{other}'."),
     };

@@ -40,6 +40,7 @@ public sealed class Host : IDisposable
     private readonly ConcurrentQueue<Action> posted = new();
     private readonly HostContext context;
     private readonly AutoResetEvent arrived = new(false);
+    private readonly TouchRouter touches;
     private int pendingWork;
 
     public Host(HostOptions? options = null)
@@ -51,9 +52,11 @@ public sealed class Host : IDisposable
         Assets = new AssetStore(Options.AssetFolder);
         Assets.Failed += error => Log.Error("content", error.ToString());
         SceneContent.AddLoaders(Assets);
+        InterfaceContent.AddLoaders(Assets);
         Files = new FileStore(Options.DataFolder, Log);
         Ground = new GroundWorld(Log);
         Display = new Display(this);
+        touches = new TouchRouter(this);
         Components = new ComponentScheduler(this);
         Routines = new RoutineRunner(this);
         Tweens = new TweenRunner(this);
@@ -152,6 +155,8 @@ public sealed class Host : IDisposable
         using var scope = Enter();
         WaitForPendingWork();
         Time.Advance();
+        Input.BeginTick();
+        touches.Run();
         RunPosted();
         Components.RunFixedUpdates();
         Ground.Step();
@@ -159,6 +164,7 @@ public sealed class Host : IDisposable
         Routines.Advance();
         Tweens.Advance();
         Components.RunLateUpdates();
+        Display.Refresh();
         Components.RemoveDestroyed();
     }
 

@@ -3,11 +3,16 @@ using System.Numerics;
 namespace Varrowmede.Engine.Input;
 
 /// <summary>
-/// What the player does, as of this tick. A window or a test tells it through its methods; what comes
-/// between two ticks counts in the next one, and nothing is lost when a key goes down and up between them.
+/// What the player does, as of this tick. A window or a test tells it through its methods; what comes between two ticks
+/// counts in the next one. When a key or finger goes down and up between them, the rest waits for the tick after that.
 /// </summary>
 public sealed class PlayerInput
 {
+    private readonly Queue<(object Source, Action Apply)> news = new();
+    private readonly HashSet<object> changed = [];
+    private readonly HashSet<Key> down = [];
+    private readonly HashSet<Key> wentDown = [];
+    private readonly HashSet<Key> wentUp = [];
     private readonly List<Pointer> touches = [];
 
     /// <summary>The mouse, down or not.</summary>
@@ -23,28 +28,99 @@ public sealed class PlayerInput
     public string Typed { get; private set; } = "";
 
     /// <summary>Direction of arrow keys or WASD, at most 1 long.</summary>
-    public Vector2 Stick { get; private set; }
+    public Vector2 Stick
+    {
+        get
+        {
+            var stick = new Vector2(
+                Axis(Key.Left, Key.A, Key.Right, Key.D),
+                Axis(Key.Down, Key.S, Key.Up, Key.W));
+            return stick == Vector2.Zero ? stick : Vector2.Normalize(stick);
+        }
+    }
 
-    public bool IsDown(Key key) => false;
+    public bool IsDown(Key key) => down.Contains(key);
 
-    public bool WentDown(Key key) => false;
+    /// <summary>Went down in this tick, or repeats because it is held.</summary>
+    public bool WentDown(Key key) => wentDown.Contains(key);
 
-    public bool WentUp(Key key) => false;
+    public bool WentUp(Key key) => wentUp.Contains(key);
 
-    public void Press(Vector2 position, int id = 0) { }
+    public void Press(Vector2 position, int id = 0) => Add(id, () =>
+    {
+        var pointer = PointerOf(id);
+        if (!touches.Contains(pointer))
+            touches.Add(pointer);
+        pointer.Move(position);
+        pointer.Press();
+    });
 
-    public void Move(Vector2 position, int id = 0) { }
+    public void Move(Vector2 position, int id = 0) => news.Enqueue(("", () => PointerOf(id).Move(position)));
 
-    public void Release(int id = 0) { }
+    public void Release(int id = 0, bool cancelled = false) => Add(id, () =>
+    {
+        if (PointerOf(id) is { IsDown: true } pointer)
+            pointer.Release(cancelled);
+    });
 
     /// <summary>Presses and releases in the middle of a node.</summary>
-    public void Tap(Node node) { }
+    public void Tap(Node node)
+    {
+        Press(node.Rect!.GetCentre());
+        Release();
+    }
 
-    public void Press(Key key) { }
+    public void Press(Key key) => Add(key, () =>
+    {
+        down.Add(key);
+        wentDown.Add(key);
+    });
 
-    public void Release(Key key) { }
+    public void Release(Key key) => Add(key, () =>
+    {
+        if (down.Remove(key))
+            wentUp.Add(key);
+    });
 
-    public void Type(string text) { }
+    public void Type(string text) => news.Enqueue(("", () => Typed += text));
 
-    public void TurnWheel(Vector2 turn) { }
+    public void TurnWheel(Vector2 turn) => news.Enqueue(("", () => Wheel += turn));
+
+    /// <summary>Lets go of everything, as when the window loses the player's attention.</summary>
+    public void ReleaseAll()
+    {
+        foreach (var touch in touches)
+            Release(touch.Id, cancelled: true);
+        foreach (var key in down)
+            Release(key);
+    }
+
+    internal void BeginTick()
+    {
+        touches.RemoveAll(touch => !touch.IsDown);
+        Mouse.BeginTick();
+        foreach (var touch in touches)
+        {
+            if (touch != Mouse)
+                touch.BeginTick();
+        }
+
+        (Wheel, Typed) = (Vector2.Zero, "");
+        wentDown.Clear();
+        wentUp.Clear();
+        changed.Clear();
+        while (news.TryPeek(out var next) && (next.Source is string || changed.Add(next.Source)))
+        {
+            news.Dequeue();
+            next.Apply();
+        }
+    }
+
+    private void Add(object source, Action apply) => news.Enqueue((source, apply));
+
+    private Pointer PointerOf(int id) =>
+        id == 0 ? Mouse : touches.Find(touch => touch.Id == id) ?? new Pointer(id);
+
+    private float Axis(Key less, Key alsoLess, Key more, Key alsoMore) =>
+        (IsDown(more) || IsDown(alsoMore) ? 1 : 0) - (IsDown(less) || IsDown(alsoLess) ? 1 : 0);
 }

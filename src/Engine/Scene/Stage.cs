@@ -1,4 +1,5 @@
 using System.Numerics;
+using Varrowmede.Engine.Sprites;
 
 namespace Varrowmede.Engine.Scene;
 
@@ -6,7 +7,7 @@ namespace Varrowmede.Engine.Scene;
 /// A place that is drawn, with everything below its node: the room of a battle, or a figure shown in the interface. It
 /// has a clock of its own, so that clips and effects stand still while it is paused.
 /// </summary>
-public sealed class Stage : Component
+public sealed class Stage : Component, IPicture
 {
     private readonly List<Visual> visuals = [];
     private readonly List<EffectView> idleEffects = [];
@@ -28,6 +29,10 @@ public sealed class Stage : Component
 
     /// <summary>Side in pixels of the square picture with alpha that is drawn for the interface; 0 draws to the window.</summary>
     public int PictureSize { get; set; }
+
+    Vector2 IPicture.Size => new(PictureSize);
+
+    bool IPicture.RunsUp => true;
 
     /// <summary>The ground of the room; none leaves the background.</summary>
     public RoomFloor? Floor

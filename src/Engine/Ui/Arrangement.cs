@@ -2,26 +2,107 @@ using System.Numerics;
 
 namespace Varrowmede.Engine.Ui;
 
-/// <summary>Places the active children of its node one after the other, at the end of each tick.</summary>
+/// <summary>
+/// Places the active children of its node at the end of each tick. Switched off it leaves them where they are.
+/// </summary>
 public abstract class Arrangement : Component
 {
+    private readonly List<Rect> items = [];
+
     /// <summary>Free space at the sides: left, top, right, bottom.</summary>
     public Vector4 Padding { get; set; }
 
-    /// <summary>Free space between two children, across and up.</summary>
+    /// <summary>Free space between two children, across and down.</summary>
     public Vector2 Gap { get; set; }
 
+    /// <summary>Where the children stand when there is more room than they need.</summary>
     public Align Align { get; set; }
 
     public VerticalAlign VerticalAlign { get; set; }
 
-    /// <summary>Makes the own rectangle as large as the children want it.</summary>
-    public bool Fits { get; set; } = true;
+    /// <summary>The node's width (0) or height (1) that the children want.</summary>
+    internal abstract float Measure(int axis);
+
+    internal abstract void Place(int axis);
+
+    protected override void OnEnable() => Host.Service<Arranger>().Arrangements.Add(this);
+
+    protected override void OnDisable() => Host.Service<Arranger>().Arrangements.Remove(this);
+
+    private protected List<Rect> Items()
+    {
+        items.Clear();
+        for (var i = 0; i < Node.Children.Count; i++)
+        {
+            if (Node.Children[i] is { ActiveSelf: true, IsAlive: true, Rect: { IsLoose: false } rect })
+                items.Add(rect);
+        }
+
+        return items;
+    }
+
+    /// <summary>Padding on both sides together.</summary>
+    private protected float Borders(int axis) => axis == 0 ? Padding.X + Padding.Z : Padding.Y + Padding.W;
+
+    /// <summary>Place of the first child, from the left or the top.</summary>
+    private protected float Start(int axis, float free) =>
+        axis == 0 ? Padding.X + free * (int)Align / 2 : Padding.Y + free * (int)VerticalAlign / 2;
 }
 
-public sealed class Row : Arrangement;
+/// <summary>
+/// Children one after the other. Across that direction they keep their own anchors; along it, those that are anchored to the
+/// whole parent share the room that is left.
+/// </summary>
+public abstract class Line : Arrangement
+{
+    private protected abstract int Axis { get; }
 
-public sealed class Column : Arrangement;
+    internal override float Measure(int axis)
+    {
+        var items = Items();
+        var (sum, most) = (0f, 0f);
+        foreach (var item in items)
+        {
+            var length = item.Stretches(axis) ? 0 : item.Size[axis];
+            (sum, most) = (sum + length, MathF.Max(most, length));
+        }
+
+        return Borders(axis) + (axis == Axis ? sum + Gap[axis] * Math.Max(0, items.Count - 1) : most);
+    }
+
+    internal override void Place(int axis)
+    {
+        if (axis != Axis)
+            return;
+
+        var free = Node.Rect!.Size[axis] - Measure(axis);
+        var items = Items();
+        var stretched = 0;
+        foreach (var item in items)
+            stretched += item.Stretches(axis) ? 1 : 0;
+
+        var share = stretched > 0 ? MathF.Max(0, free / stretched) : 0;
+        var at = Start(axis, stretched > 0 ? 0 : free);
+        foreach (var item in items)
+        {
+            var length = item.Stretches(axis) ? share : item.Size[axis];
+            item.PlaceSpan(axis, at, length);
+            at += length + Gap[axis];
+        }
+    }
+}
+
+/// <summary>Children side by side, from the left.</summary>
+public sealed class Row : Line
+{
+    private protected override int Axis => 0;
+}
+
+/// <summary>Children below each other, from the top.</summary>
+public sealed class Column : Line
+{
+    private protected override int Axis => 1;
+}
 
 /// <summary>Rows of equal cells, filled from the upper left.</summary>
 public sealed class Grid : Arrangement
@@ -30,10 +111,28 @@ public sealed class Grid : Arrangement
 
     /// <summary>Cells in a row; 0: as many as the width takes.</summary>
     public int Columns { get; set; }
-}
 
-/// <summary>Gives all arrangements and fitting texts of a host their sizes.</summary>
-internal sealed class Arranger
-{
-    public void Arrange() { }
+    private int ShownColumns
+    {
+        get
+        {
+            var room = Node.Rect!.Size.X - Borders(0) + Gap.X;
+            return Columns > 0 ? Columns : Math.Max(1, (int)(room / (Cell.X + Gap.X) + 0.001f));
+        }
+    }
+
+    internal override float Measure(int axis)
+    {
+        var (columns, items) = (ShownColumns, Items().Count);
+        var cells = axis == 0 ? Math.Min(columns, items) : (items + columns - 1) / columns;
+        return Borders(axis) + (cells == 0 ? 0 : cells * (Cell[axis] + Gap[axis]) - Gap[axis]);
+    }
+
+    internal override void Place(int axis)
+    {
+        var start = Start(axis, Node.Rect!.Size[axis] - Measure(axis));
+        var (columns, items) = (ShownColumns, Items());
+        for (var i = 0; i < items.Count; i++)
+            items[i].PlaceSpan(axis, start + (axis == 0 ? i % columns : i / columns) * (Cell[axis] + Gap[axis]), Cell[axis]);
+    }
 }

@@ -11,4 +11,51 @@ public sealed class Canvas : Component
 
     /// <summary>False lets all touches through to the layers below.</summary>
     public bool TakesTouches { get; set; } = true;
+
+    /// <summary>False below a canvas that is switched off.</summary>
+    internal bool IsShown
+    {
+        get
+        {
+            for (var node = Node; node != null; node = node.Parent)
+            {
+                if (node.Get<Canvas>() is { Enabled: false })
+                    return false;
+            }
+
+            return true;
+        }
+    }
+
+    /// <summary>Orders canvases as they are drawn.</summary>
+    internal static int Compare(Canvas a, Canvas b) =>
+        a.SortingOrder != b.SortingOrder ? a.SortingOrder.CompareTo(b.SortingOrder) : CompareInTree(a.Node, b.Node);
+
+    protected override void OnEnable() => Host.Display.Add(this);
+
+    protected override void OnDisable() => Host.Display.Remove(this);
+
+    /// <summary>Parents come before their children, siblings in their order.</summary>
+    private static int CompareInTree(Node a, Node b)
+    {
+        if (a == b)
+            return 0;
+
+        var (wayA, wayB) = (WayTo(a), WayTo(b));
+        while (wayA.TryPop(out a!) && wayB.TryPop(out b!))
+        {
+            if (a != b)
+                return a.SiblingIndex.CompareTo(b.SiblingIndex);
+        }
+
+        return a == null ? -1 : 1;
+    }
+
+    private static Stack<Node> WayTo(Node node)
+    {
+        var way = new Stack<Node>();
+        for (var above = node; above != null; above = above.Parent)
+            way.Push(above);
+        return way;
+    }
 }

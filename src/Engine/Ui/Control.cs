@@ -6,7 +6,19 @@ public abstract class Control : Component
     public Rect Rect => Node.Rect ?? Node.Add<Rect>();
 
     /// <summary>The control's own switch; groups and locks above may hold it back all the same.</summary>
-    public bool Interactable { get; set; } = true;
+    public bool Interactable
+    {
+        get;
+        set
+        {
+            if (field == value)
+                return;
+
+            field = value;
+            if (Node != null)
+                OnInteractable();
+        }
+    } = true;
 
     /// <summary>Whether the control works, all groups and locks considered.</summary>
     public bool CanInteract
@@ -24,5 +36,15 @@ public abstract class Control : Component
 
             return true;
         }
+    }
+
+    /// <summary>The control's own switch has changed.</summary>
+    protected virtual void OnInteractable() { }
+
+    /// <summary>Tells all listeners of a change; each may take itself off the list.</summary>
+    protected void Tell<T>(List<Action<T>> listeners, T value)
+    {
+        foreach (var listener in listeners.ToArray())
+            Host.Guard($"change of {Node}", () => listener(value));
     }
 }

@@ -1,4 +1,6 @@
 using System.Numerics;
+using Varrowmede.Engine.Sprites;
+using Varrowmede.Engine.Ui.Drawing;
 
 namespace Varrowmede.Engine.Ui;
 
@@ -12,20 +14,92 @@ public sealed class Display(Host host)
     public const float MinHeight = 1920;
 
     private readonly List<InputLock> locks = [];
+    private readonly List<Canvas> canvases = [];
 
     public Vector2 Size { get; private set; } = new(Width, MinHeight);
 
     /// <summary>Pixels of the window for each canvas unit.</summary>
     public float PixelsPerUnit { get; private set; } = 1;
 
+    /// <summary>Colour behind everything, and beside the picture in a wide window.</summary>
+    public Colour Border { get; set; } = new(0x14, 0x16, 0x2C);
+
     /// <summary>Switches all touches of the interface off and on.</summary>
     public bool Interactable { get; set; } = true;
+
+    /// <summary>All that can be seen, from the lowest to the topmost.</summary>
+    public IReadOnlyList<Canvas> Canvases
+    {
+        get
+        {
+            for (var i = 1; i < canvases.Count; i++)
+            {
+                if (Canvas.Compare(canvases[i - 1], canvases[i]) > 0)
+                {
+                    canvases.Sort(Canvas.Compare);
+                    break;
+                }
+            }
+
+            return canvases;
+        }
+    }
+
+    /// <summary>Whether places are kept, so that a node without one is known to be new.</summary>
+    internal bool HasWatcher { get; private set; }
+
+    /// <summary>Pixels for each unit that sprites and letters are made for.</summary>
+    internal float SettledScale { get; private set; } = 1;
+
+    private Painter Painter => field ??= new Painter(host);
+
+    private Matrix3x2 ToPixels => new(PixelsPerUnit, 0, 0, -PixelsPerUnit, 0, Size.Y * PixelsPerUnit);
 
     /// <summary>Whether no lock holds the node.</summary>
     public bool IsOpen(Node node) => Interactable && !IsLocked(node);
 
     /// <summary>Gives rows, columns, grids and fitting texts their sizes now instead of at the end of the tick.</summary>
     public void Refresh() => host.Service<Arranger>().Arrange();
+
+    /// <summary>Keeps where everything is before a tick, so that a window can draw what lies between two ticks.</summary>
+    public void KeepPlaces()
+    {
+        HasWatcher = true;
+        foreach (var canvas in canvases)
+            KeepPlaces(canvas.Node);
+    }
+
+    /// <summary>Draws the canvases of some orders. The result is in pixels of a picture as large as the display.</summary>
+    /// <param name="share">Part of the way from the last tick to the present one.</param>
+    public void Paint(QuadList quads, float share = 1, int from = int.MinValue, int to = int.MaxValue)
+    {
+        foreach (var canvas in Canvases)
+        {
+            if (canvas.SortingOrder >= from && canvas.SortingOrder <= to && canvas.IsShown)
+                Painter.Paint(canvas.Node, quads, ToPixels, share);
+        }
+    }
+
+    /// <summary>A picture of one node with all below it, on a clear ground.</summary>
+    public Snapshot Capture(Node node)
+    {
+        var quads = new QuadList();
+        var box = node.Rect!.Local.Transform(node.Rect.ToCanvas);
+        var toPixels = Matrix3x2.CreateTranslation(-box.Min.X, -box.Max.Y) * Matrix3x2.CreateScale(PixelsPerUnit, -PixelsPerUnit);
+        Painter.Paint(node, quads, toPixels, 1);
+        return new Snapshot(host, quads, box.Size * PixelsPerUnit);
+    }
+
+    /// <summary>A picture of everything that is seen now.</summary>
+    /// <param name="blur">How far neighbouring pixels of the picture run into each other.</param>
+    /// <param name="withoutLayer">Nodes of this layer are left out.</param>
+    public Snapshot CaptureAll(float scale = 1, float blur = 0, int? withoutLayer = null)
+    {
+        var quads = new QuadList();
+        foreach (var canvas in Canvases.Where(canvas => canvas.IsShown))
+            Painter.Paint(canvas.Node, quads, ToPixels, 1, withoutLayer);
+        return new Snapshot(host, quads, Size * PixelsPerUnit) { HasScene = true, Scale = scale, Blur = blur };
+    }
 
     /// <summary>Takes the size of a window's drawing area in pixels.</summary>
     public void Resize(Vector2 pixels)
@@ -34,7 +108,31 @@ public sealed class Display(Host host)
         Size = new Vector2(Width, MathF.Max(MinHeight, pixels.Y / PixelsPerUnit));
     }
 
+    /// <summary>Makes sprites and letters anew for a size that will stay.</summary>
+    public void SettleSize()
+    {
+        if (SettledScale == PixelsPerUnit)
+            return;
+
+        SettledScale = PixelsPerUnit;
+        host.Service<Atlas>().Clear();
+    }
+
     internal void Add(InputLock inputLock) => locks.Add(inputLock);
+
+    internal void Add(Canvas canvas) => canvases.Add(canvas);
+
+    internal void Remove(Canvas canvas) => canvases.Remove(canvas);
+
+    private static void KeepPlaces(Node node)
+    {
+        node.Rect?.KeepPlace();
+        for (var i = 0; i < node.Children.Count; i++)
+        {
+            if (node.Children[i] is { ActiveSelf: true } child && child.Get<Canvas>() == null)
+                KeepPlaces(child);
+        }
+    }
 
     private bool IsLocked(Node node)
     {

@@ -1,9 +1,10 @@
 using System.Numerics;
 using Varrowmede.Engine.Sprites;
+using Varrowmede.Engine.Ui.Drawing;
 
 namespace Varrowmede.Engine.Ui;
 
-/// <summary>How an image shows less than the whole.</summary>
+/// <summary>The way in which an image fills up.</summary>
 public enum FillKind
 {
     /// <summary>From left to right.</summary>
@@ -54,4 +55,117 @@ public sealed class Image : Widget
     public float Flash { get; set; }
 
     public override Vector2 PreferredSize => Sprite?.Size ?? Rect.Size;
+
+    protected internal override void Draw(Brush brush)
+    {
+        var box = brush.Snap(KeepsAspect && Sprite != null ? Inscribe(Rect.Local, Sprite.Size) : Rect.Local);
+        if (Fill <= 0 || box.IsEmpty)
+            return;
+
+        brush = brush with { Grey = (byte)(IsGrey ? 255 : 0), Flash = (byte)(Math.Clamp(Flash, 0, 1) * 255) };
+        if (Fill < 1 && FillKind < FillKind.Clockwise)
+        {
+            brush = brush with { Part = FilledPart(box) };
+            // a bar keeps its rounded end; only one shorter than its ends is cut
+            if (Sprite is { Slice: not { X: 0, Y: 0, Z: 0, W: 0 } } sliced)
+                box = FilledPart(box, sliced);
+        }
+
+        if (Sprite == null)
+            brush.Fill(box);
+        else if (Sprite.Slice != default)
+            DrawSliced(brush, box, Sprite);
+        else if (IsTiled)
+            DrawTiled(brush, box, Sprite);
+        else if (Fill < 1 && FillKind >= FillKind.Clockwise)
+            DrawSector(brush, box, AreaFor(brush, Sprite, box.Size));
+        else
+            DrawWhole(brush, box, AreaFor(brush, Sprite, box.Size));
+    }
+
+    private static AtlasArea AreaFor(Brush brush, Sprite sprite, Vector2 size)
+    {
+        var pixels = brush.PixelsOf(size);
+        return brush.Atlas.Find(sprite, Whole(pixels.X), Whole(pixels.Y));
+
+        static int Whole(float length) => Math.Clamp((int)MathF.Round(length), 1, 4096);
+    }
+
+    private static void DrawWhole(Brush brush, Box box, AtlasArea area) =>
+        brush.Draw(area.Page, box, area.ToPage(Vector2.UnitY), area.ToPage(Vector2.UnitX));
+
+    private static Box Inscribe(Box box, Vector2 size)
+    {
+        var half = size * MathF.Min(box.Size.X / size.X, box.Size.Y / size.Y) / 2;
+        return new Box(box.Centre - half, box.Centre + half);
+    }
+
+    private void DrawSliced(Brush brush, Box box, Sprite sprite)
+    {
+        var area = AreaFor(brush, sprite, sprite.Size * SliceScale);
+        var (slice, size) = (sprite.Slice, sprite.Size);
+        // a rectangle that is too small for its borders gets smaller borders
+        var borders = new Vector2(slice.X + slice.Z, slice.Y + slice.W) * SliceScale;
+        var scale = SliceScale * MathF.Min(1, MathF.Min(box.Size.X / borders.X, box.Size.Y / borders.Y));
+        Span<float> x = [box.Min.X, box.Min.X + slice.X * scale, box.Max.X - slice.Z * scale, box.Max.X];
+        Span<float> y = [box.Min.Y, box.Min.Y + slice.W * scale, box.Max.Y - slice.Y * scale, box.Max.Y];
+        Span<float> u = [0, slice.X / size.X, 1 - slice.Z / size.X, 1];
+        Span<float> v = [1, 1 - slice.W / size.Y, slice.Y / size.Y, 0];
+        for (var row = 0; row < 3; row++)
+        {
+            for (var column = 0; column < 3; column++)
+            {
+                var part = new Box(new Vector2(x[column], y[row]), new Vector2(x[column + 1], y[row + 1]));
+                var (low, high) = (new Vector2(u[column], v[row]), new Vector2(u[column + 1], v[row + 1]));
+                brush.Draw(area.Page, part, area.ToPage(low), area.ToPage(high));
+            }
+        }
+    }
+
+    private void DrawTiled(Brush brush, Box box, Sprite sprite)
+    {
+        var tile = sprite.Size * SliceScale;
+        var area = AreaFor(brush, sprite, tile);
+        brush = brush with { Part = brush.Part.Cut(box) };
+        for (var y = box.Max.Y; y > box.Min.Y; y -= tile.Y)
+        {
+            for (var x = box.Min.X; x < box.Max.X; x += tile.X)
+                DrawWhole(brush, new Box(new Vector2(x, y - tile.Y), new Vector2(x + tile.X, y)), area);
+        }
+    }
+
+    /// <summary>Draws triangles from the middle to the rim, up to the angle that the fill has reached.</summary>
+    private void DrawSector(Brush brush, Box box, AtlasArea area)
+    {
+        var side = FillKind == FillKind.Clockwise ? 1 : -1;
+        var middle = new Vector2(0.5f);
+        var last = new Vector2(0.5f, 1);
+        for (var eighth = 1; eighth <= 8; eighth++)
+        {
+            var share = MathF.Min(Fill, eighth / 8f);
+            var (sin, cos) = MathF.SinCos(share * MathF.Tau);
+            var direction = new Vector2(sin * side, cos);
+            var next = middle + direction / (2 * MathF.Max(MathF.Abs(sin), MathF.Abs(cos)));
+            brush.Draw(area.Page, [At(middle), At(last), At(next)]);
+            last = next;
+            if (share >= Fill)
+                break;
+        }
+
+        Corner At(Vector2 part) => brush.Make(box.At(part), area.ToPage(part with { Y = 1 - part.Y }));
+    }
+
+    private Box FilledPart(Box box, Sprite? sliced = null)
+    {
+        var ends = sliced == null ? Vector2.Zero
+            : new Vector2(sliced.Slice.X + sliced.Slice.Z, sliced.Slice.Y + sliced.Slice.W) * SliceScale / box.Size;
+        var (across, up) = (MathF.Min(1, MathF.Max(Fill, ends.X)), MathF.Min(1, MathF.Max(Fill, ends.Y)));
+        return FillKind switch
+        {
+            FillKind.Right => box with { Max = box.At(new Vector2(across, 1)) },
+            FillKind.Left => box with { Min = box.At(new Vector2(1 - across, 0)) },
+            FillKind.Up => box with { Max = box.At(new Vector2(1, up)) },
+            _ => box with { Min = box.At(new Vector2(0, 1 - up)) },
+        };
+    }
 }

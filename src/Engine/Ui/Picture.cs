@@ -1,5 +1,6 @@
 using System.Numerics;
 using Varrowmede.Engine.Sprites;
+using Varrowmede.Engine.Ui.Drawing;
 
 namespace Varrowmede.Engine.Ui;
 
@@ -15,4 +16,13 @@ public sealed class Picture : Widget
     public Vector2 UvMax { get; set; } = Vector2.One;
 
     public override Vector2 PreferredSize => Source?.Size ?? Rect.Size;
+
+    protected internal override void Draw(Brush brush)
+    {
+        if (Source is not { Size: { X: > 0, Y: > 0 } })
+            return;
+
+        var (low, high) = Source.RunsUp ? (UvMin, UvMax) : (new(UvMin.X, 1 - UvMin.Y), new(UvMax.X, 1 - UvMax.Y));
+        brush.Draw(Source, brush.Snap(Rect.Local), low, high);
+    }
 }

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Varrowmede.Engine.Ui.Drawing;
 
 namespace Varrowmede.Engine.Ui;
 
@@ -9,6 +10,10 @@ namespace Varrowmede.Engine.Ui;
 public sealed class Rect : Component
 {
     private static readonly Vector2 Centre = new(0.5f);
+
+    private Matrix3x2 keptPlace;
+    private Node? keptUnder;
+    private long keptAt = -1;
 
     /// <summary>Lower left corner of the part of the parent that this one holds on to, from 0 to 1.</summary>
     public Vector2 AnchorMin { get; set; } = Centre;
@@ -52,8 +57,24 @@ public sealed class Rect : Component
         set => AnchoredPosition = value - AnchorPoint;
     }
 
-    /// <summary>The lower left corner's place from the own pivot.</summary>
-    public Vector2 LocalMin => -Size * Pivot;
+    /// <summary>Keeps its own place among arranged children.</summary>
+    public bool IsLoose { get; set; }
+
+    /// <summary>The rectangle itself, from its own pivot.</summary>
+    public Box Local
+    {
+        get
+        {
+            var size = Size;
+            return new Box(-size * Pivot, size * (Vector2.One - Pivot));
+        }
+    }
+
+    /// <summary>
+    /// The node's own transformation a tick ago, for drawing between two ticks; null when it was not seen then or has
+    /// another parent now.
+    /// </summary>
+    internal Matrix3x2? PlaceBefore => keptAt == Host.Time.Tick && keptUnder == Node.Parent ? keptPlace : null;
 
     /// <summary>Turns a place from the own pivot into one on the canvas.</summary>
     public Matrix3x2 ToCanvas => MatrixOf(Node);
@@ -88,7 +109,7 @@ public sealed class Rect : Component
     /// <summary>The corners on the canvas: lower left, upper left, upper right, lower right.</summary>
     public void GetCorners(Span<Vector2> corners)
     {
-        var (min, max, place) = (LocalMin, LocalMin + Size, ToCanvas);
+        var ((min, max), place) = (Local, ToCanvas);
         corners[0] = Vector2.Transform(min, place);
         corners[1] = Vector2.Transform(new Vector2(min.X, max.Y), place);
         corners[2] = Vector2.Transform(max, place);
@@ -96,17 +117,13 @@ public sealed class Rect : Component
     }
 
     /// <summary>The middle on the canvas.</summary>
-    public Vector2 GetCentre() => Vector2.Transform(LocalMin + Size / 2, ToCanvas);
+    public Vector2 GetCentre() => Vector2.Transform(Local.Centre, ToCanvas);
 
     /// <summary>Turns a place on the canvas into one from the own pivot.</summary>
     public Vector2 ToLocal(Vector2 canvasPoint) =>
         Matrix3x2.Invert(ToCanvas, out var inverse) ? Vector2.Transform(canvasPoint, inverse) : new Vector2(float.NaN);
 
-    public bool Contains(Vector2 canvasPoint)
-    {
-        var inside = ToLocal(canvasPoint) - LocalMin;
-        return inside.X >= 0 && inside.Y >= 0 && inside.X <= Size.X && inside.Y <= Size.Y;
-    }
+    public bool Contains(Vector2 canvasPoint) => Local.Contains(ToLocal(canvasPoint));
 
     /// <summary>The node's own turn, scale and place; a turn out of the canvas shows as a narrower picture.</summary>
     internal static Matrix3x2 LocalMatrix(Node node)
@@ -120,10 +137,30 @@ public sealed class Rect : Component
             turn.M11 * scale.X, turn.M12 * scale.X, turn.M21 * scale.Y, turn.M22 * scale.Y, place.X, place.Y);
     }
 
+    /// <summary>Whether the width (0) or height (1) follows the parent's.</summary>
+    internal bool Stretches(int axis) => AnchorMin[axis] != AnchorMax[axis];
+
+    /// <summary>The size in a parent of a given size.</summary>
+    internal Vector2 SizeIn(Vector2 parent) => parent * (AnchorMax - AnchorMin) + SizeDelta;
+
+    /// <summary>Places one axis in the parent, from its left or its upper side.</summary>
+    internal void PlaceSpan(int axis, float start, float length)
+    {
+        var parent = Node.Parent!.Rect!.Size[axis];
+        var low = axis == 0 ? start : parent - start - length;
+        var (min, max) = (OffsetMin, OffsetMax);
+        min[axis] = low - parent * AnchorMin[axis];
+        max[axis] = low + length - parent * AnchorMax[axis];
+        SetOffsets(min, max);
+    }
+
+    /// <summary>Keeps where the node is before a tick moves it.</summary>
+    internal void KeepPlace() => (keptPlace, keptUnder, keptAt) = (LocalMatrix(Node), Node.Parent, Host.Time.Tick + 1);
+
     private static Matrix3x2 MatrixOf(Node node) =>
         node.Parent == null ? LocalMatrix(node) : LocalMatrix(node) * MatrixOf(node.Parent);
 
-    private void SetOffsets(Vector2 min, Vector2 max)
+    internal void SetOffsets(Vector2 min, Vector2 max)
     {
         SizeDelta = max - min;
         AnchoredPosition = min + SizeDelta * Pivot;

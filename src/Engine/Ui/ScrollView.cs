@@ -1,13 +1,25 @@
 using System.Numerics;
+using Varrowmede.Engine.Timing;
 
 namespace Varrowmede.Engine.Ui;
 
 /// <summary>Shows a part of something larger, moved by finger, mouse wheel or code.</summary>
-public sealed class ScrollView : Control
+public sealed class ScrollView : Control, IDragHandler, IWheelHandler
 {
+    /// <summary>What is left of the speed after a second of gliding.</summary>
+    private const float Glide = 0.135f;
+    private const float WheelStep = 160;
+    private const float SpringSeconds = 0.1f;
+
+    private bool isHeld;
+    private Vector2 wheelGoal;
+    private Tween? motion;
+    private Vector2 toldPosition;
+
+    /// <summary>Called with the <see cref="NormalisedPosition"/> whenever the content has moved.</summary>
     public List<Action<Vector2>> Scrolled { get; } = [];
 
-    /// <summary>What is moved. The view is the scroll view's own rectangle.</summary>
+    /// <summary>What is moved: a child of the scroll view, whose own rectangle is the window.</summary>
     public Rect Content { get; set; } = null!;
 
     public bool IsHorizontal { get; set; }
@@ -24,8 +36,154 @@ public sealed class ScrollView : Control
     public Vector2 Velocity { get; set; }
 
     /// <summary>0 is the left and the lower end, 1 the right and the upper one.</summary>
-    public Vector2 NormalisedPosition { get; set; }
+    public Vector2 NormalisedPosition
+    {
+        get
+        {
+            var (view, content) = (Rect.Local, ContentBox);
+            var hidden = content.Size - view.Size;
+            return new Vector2(
+                hidden.X > 0 ? (view.Min.X - content.Min.X) / hidden.X : 0,
+                hidden.Y > 0 ? (view.Min.Y - content.Min.Y) / hidden.Y : 1);
+        }
 
-    /// <summary>Moves a node inside the content into view: to the middle, or as far as the ends allow.</summary>
-    public void ScrollTo(Node child, float seconds = 0) { }
+        set
+        {
+            Halt();
+            var (view, content) = (Rect.Local, ContentBox);
+            Shift(view.Min - content.Min - value * (content.Size - view.Size));
+            Shift(Overshoot());
+        }
+    }
+
+    private Drawing.Box ContentBox
+    {
+        get
+        {
+            var (box, place) = (Content.Local, Content.LocalPosition);
+            return new Drawing.Box(box.Min + place, box.Max + place);
+        }
+    }
+
+    /// <summary>Moves a node of the content to the middle of the view, or as near as the ends allow.</summary>
+    public void ScrollTo(Node child, float seconds = 0)
+    {
+        Halt();
+        var way = Rect.Local.Centre - Rect.ToLocal(child.Rect!.GetCentre());
+        var start = Content.AnchoredPosition;
+        Shift(way);
+        Shift(Overshoot());
+        if (seconds > 0)
+            MoveTo(start, Content.AnchoredPosition, seconds, EaseType.CubicInOut);
+    }
+
+    void IDragHandler.OnTouch(PointerEvent touch) => Halt();
+
+    void IDragHandler.OnDragStart(PointerEvent touch)
+    {
+        Halt();
+        isHeld = CanInteract;
+    }
+
+    void IDragHandler.OnDrag(PointerEvent touch)
+    {
+        if (!isHeld)
+            return;
+
+        var past = Overshoot();
+        var way = touch.Delta;
+        if (!IsElastic)
+            Shift(way);
+        else
+            Shift(way * new Vector2(Resistance(past.X, way.X, Rect.Size.X), Resistance(past.Y, way.Y, Rect.Size.Y)));
+        if (!IsElastic)
+            Shift(Overshoot());
+        // the finger's speed over the last few ticks, so that a short stop before the release does not count
+        Velocity = Vector2.Lerp(Velocity, way / Clock.Step, 0.4f);
+    }
+
+    void IDragHandler.OnDragEnd(PointerEvent touch)
+    {
+        isHeld = false;
+        if (!HasInertia || touch.Pointer.IsCancelled)
+            Velocity = Vector2.Zero;
+    }
+
+    void IWheelHandler.OnWheel(Vector2 turn)
+    {
+        if (!CanInteract || isHeld)
+            return;
+
+        var start = Content.AnchoredPosition;
+        var goal = motion is { IsDone: false } ? wheelGoal : start;
+        Halt();
+        var step = IsVertical ? new Vector2(turn.X, -turn.Y) : new Vector2(turn.X + turn.Y, 0);
+        Content.AnchoredPosition = goal;
+        Shift(step * WheelStep);
+        Shift(Overshoot());
+        wheelGoal = Content.AnchoredPosition;
+        MoveTo(start, wheelGoal, 0.18f, EaseType.CubicOut);
+    }
+
+    protected override void OnUpdate()
+    {
+        if (!isHeld && Velocity != Vector2.Zero)
+        {
+            Shift(Velocity * Clock.Step);
+            Velocity *= MathF.Pow(Glide, Clock.Step);
+            if (Velocity.LengthSquared() < 1)
+                Velocity = Vector2.Zero;
+        }
+
+        if (!isHeld && motion is not { IsDone: false })
+            SpringBack();
+        var position = NormalisedPosition;
+        if (position == toldPosition)
+            return;
+
+        toldPosition = position;
+        Tell(Scrolled, position);
+    }
+
+    private static float Resistance(float overshoot, float way, float size) =>
+        overshoot * way >= 0 ? 1 : MathF.Max(0, 1 - MathF.Abs(overshoot) / size * 2) * 0.5f;
+
+    private void SpringBack()
+    {
+        var past = Overshoot();
+        if (past == Vector2.Zero)
+            return;
+
+        Velocity = new Vector2(past.X == 0 ? Velocity.X : 0, past.Y == 0 ? Velocity.Y : 0);
+        var isNear = !IsElastic || past.LengthSquared() < 1;
+        Shift(isNear ? past : past * (1 - MathF.Exp(-Clock.Step / SpringSeconds)));
+    }
+
+    private void Halt()
+    {
+        motion?.Kill();
+        Velocity = Vector2.Zero;
+    }
+
+    private void MoveTo(Vector2 start, Vector2 goal, float seconds, EaseType ease) =>
+        motion = Tween.Of(start, goal, seconds, place => Content.AnchoredPosition = place, ease).Run(this);
+
+    private void Shift(Vector2 way) =>
+        Content.AnchoredPosition += new Vector2(IsHorizontal ? way.X : 0, IsVertical ? way.Y : 0);
+
+    /// <summary>The way back to where the content fills the view, or starts at its upper left when it is smaller.</summary>
+    private Vector2 Overshoot()
+    {
+        var (view, content) = (Rect.Local, ContentBox);
+        var (low, high) = (view.Min - content.Min, view.Max - content.Max);
+        return new Vector2(
+            IsHorizontal ? WayBack(low.X, high.X, high.X > low.X ? low.X : 0) : 0,
+            IsVertical ? WayBack(low.Y, high.Y, high.Y > low.Y ? high.Y : 0) : 0);
+    }
+
+    /// <param name="low">Way from the content's lower end to the view's.</param>
+    /// <param name="high">Way from the content's upper end to the view's.</param>
+    /// <param name="small">The way for a content that is smaller than the view.</param>
+    private static float WayBack(float low, float high, float small) =>
+        high > low ? small : low < 0 ? low : MathF.Max(high, 0);
 }

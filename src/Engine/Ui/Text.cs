@@ -1,4 +1,7 @@
 using System.Numerics;
+using Varrowmede.Engine.Fonts;
+using Varrowmede.Engine.Sprites;
+using Varrowmede.Engine.Ui.Drawing;
 
 namespace Varrowmede.Engine.Ui;
 
@@ -21,6 +24,13 @@ public enum VerticalAlign
 /// </summary>
 public sealed class Text : Widget
 {
+    private const float UsualLineHeight = 1.4f;
+
+    private readonly List<TextLine> lines = [];
+    private ShapedText? shaped;
+    private (string, bool, bool) shapedFrom;
+    private (ShapedText, float, float, float, Vector2) brokenFrom;
+
     public string Value { get; set; } = "";
 
     /// <summary>Shows marks as they are written: for everything that players type.</summary>
@@ -57,8 +67,116 @@ public sealed class Text : Widget
     /// <summary>How many characters show, marks not counted.</summary>
     public int VisibleCharacters { get; set; } = int.MaxValue;
 
-    /// <summary>Characters there are to show.</summary>
-    public int CharacterCount => Value.Length;
+    /// <summary>Characters there are to show, marks not counted.</summary>
+    public int CharacterCount => Shaped.Characters.Length;
 
-    public override Vector2 PreferredSize => new(Value.Length * FontSize * 0.55f, FontSize * 1.4f);
+    /// <summary>At the full font size, and not wider than the rectangle when the text wraps.</summary>
+    public override Vector2 PreferredSize
+    {
+        get
+        {
+            Break(FontSize, Wraps ? Rect.Size.X : float.MaxValue);
+            return SizeAt(FontSize);
+        }
+    }
+
+    /// <summary>The font size after shrinking, as of the last <see cref="Fit"/>.</summary>
+    internal float ShownSize { get; private set; }
+
+    internal float ShownLineHeight => LineHeightAt(ShownSize);
+
+    internal ShapedText Shaped
+    {
+        get
+        {
+            var source = (Value, IsPlain, IsBold);
+            if (shaped != null && shapedFrom == source)
+                return shaped;
+
+            shapedFrom = source;
+            var marked = IsPlain ? MarkedText.Plain(Value) : MarkedText.Read(Value);
+            return shaped = new ShapedText(marked, IsBold, address => Host.Assets.Load<Sprite>(address) ?? Sprite.Missing);
+        }
+    }
+
+    /// <summary>Parts the text into the lines that show in the present rectangle.</summary>
+    internal IReadOnlyList<TextLine> Fit()
+    {
+        var room = Rect.Size;
+        var wanted = (Shaped, FontSize, LineHeight, MinFontSize, Wraps ? room : new Vector2(-1, room.X));
+        if (brokenFrom == wanted)
+            return lines;
+
+        for (ShownSize = FontSize; ; ShownSize = MathF.Max(ShownSize - 1, MinFontSize))
+        {
+            Break(ShownSize, Wraps ? room.X : float.MaxValue);
+            var size = SizeAt(ShownSize);
+            var fits = size.X <= room.X && (!Wraps || size.Y <= room.Y);
+            if (fits || MinFontSize <= 0 || ShownSize <= MinFontSize)
+                break;
+        }
+
+        brokenFrom = wanted;
+        return lines;
+    }
+
+    /// <summary>Way from the left side of the rectangle to a character of the first line.</summary>
+    internal float CaretAt(int character)
+    {
+        var line = Fit()[0];
+        var before = Shaped.Glyphs.Take(line.End).Where(glyph => glyph.Character < character).Sum(glyph => glyph.Advance);
+        return StartOf(line) + before * ShownSize;
+    }
+
+    protected internal override void Draw(Brush brush)
+    {
+        Fit();
+        var alpha = brush.Colour.A / 255f;
+        var edge = brush with { Colour = OutlineColour.Fade(alpha), LowColour = null };
+        if (Shadow != default)
+            DrawLines(edge with { Place = Matrix3x2.CreateTranslation(Shadow) * brush.Place }, Outline, isEdge: true);
+        if (Outline > 0)
+            DrawLines(edge, Outline, isEdge: true);
+        DrawLines(brush with { LowColour = LowColour?.Fade(alpha) }, 0, isEdge: false);
+    }
+
+    private void DrawLines(Brush brush, float outline, bool isEdge)
+    {
+        var pen = new GlyphPen(brush, ShownSize, outline);
+        var box = Rect.Local;
+        var middle = VerticalAlign switch
+        {
+            VerticalAlign.Top => box.Max.Y - ShownLineHeight / 2,
+            VerticalAlign.Bottom => box.Min.Y + ShownLineHeight * (lines.Count - 0.5f),
+            _ => box.Centre.Y + ShownLineHeight * (lines.Count - 1) / 2,
+        };
+        foreach (var line in lines)
+        {
+            var x = box.Min.X + StartOf(line);
+            for (var i = line.First; i < line.End && Shaped.Glyphs[i].Character < VisibleCharacters; i++)
+            {
+                var glyph = Shaped.Glyphs[i];
+                if (Shaped.SpriteOf(glyph) is not { } sprite)
+                    pen.Draw(glyph, new Vector2(x, middle), isEdge ? null : Shaped.ColourOf(glyph));
+                else if (!isEdge)
+                    pen.Draw(Host.Assets.Load<Sprite>(sprite) ?? Sprite.Missing, new Vector2(x, middle), glyph.Advance);
+                x += glyph.Advance * ShownSize;
+            }
+
+            middle -= ShownLineHeight;
+        }
+    }
+
+    private float StartOf(TextLine line) => (Rect.Size.X - line.Width * ShownSize) * (int)Align / 2;
+
+    private void Break(float size, float width)
+    {
+        brokenFrom = default;
+        // a text must fit into the width that was measured for it, whatever the rounding
+        Shaped.BreakLines(width / size + 0.001f, lines);
+    }
+
+    private Vector2 SizeAt(float size) => new(lines.Max(line => line.Width) * size, lines.Count * LineHeightAt(size));
+
+    private float LineHeightAt(float size) => LineHeight > 0 ? LineHeight * size / FontSize : size * UsualLineHeight;
 }

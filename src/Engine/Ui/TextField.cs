@@ -1,16 +1,32 @@
+using System.Numerics;
+using Varrowmede.Engine.Input;
+
 namespace Varrowmede.Engine.Ui;
 
 /// <summary>A line that players type into.</summary>
-public sealed class TextField : Control
+public sealed class TextField : Control, IPressHandler
 {
+    private int caret;
+    private float shift;
+
+    /// <summary>Called with each change that is typed.</summary>
     public List<Action<string>> Changed { get; } = [];
 
     /// <summary>Called with Enter and when the field is left.</summary>
     public List<Action<string>> Ended { get; } = [];
 
-    public string Value { get; set; } = "";
+    public string Value
+    {
+        get;
+        set
+        {
+            field = value;
+            caret = value.Length;
+            Show();
+        }
+    } = "";
 
-    /// <summary>0: any length.</summary>
+    /// <summary>Most characters; 0: any number.</summary>
     public int MaxLength { get; set; }
 
     /// <summary>Shows what is typed.</summary>
@@ -19,10 +35,101 @@ public sealed class TextField : Control
     /// <summary>Shown while nothing is typed.</summary>
     public Text? Hint { get; set; }
 
-    /// <summary>Typed text goes to this field.</summary>
-    public bool HasFocus { get; private set; }
+    /// <summary>Marks the place where the next character goes. Lies in the label, at its left end.</summary>
+    public Rect? Caret { get; set; }
 
-    public void Focus() => HasFocus = true;
+    /// <summary>Whether typed text goes to this field.</summary>
+    public bool HasFocus => Host.Service<TextFocus>().Field == this;
 
-    public void Leave() => HasFocus = false;
+    public void Focus()
+    {
+        if (CanInteract)
+            Host.Service<TextFocus>().MoveTo(this);
+    }
+
+    public void Leave()
+    {
+        if (HasFocus)
+            Host.Service<TextFocus>().MoveTo(null);
+    }
+
+    void IPressHandler.OnClick(PointerEvent touch) => Focus();
+
+    internal void End()
+    {
+        Show();
+        Tell(Ended, Value);
+    }
+
+    protected override void OnUpdate()
+    {
+        if (!HasFocus)
+            return;
+
+        var input = Host.Input;
+        Insert(input.Typed);
+        if (input.WentDown(Key.Backspace) && caret > 0)
+            Cut(caret - StepBack());
+        if (input.WentDown(Key.Delete) && caret < Value.Length)
+            Cut(caret);
+        MoveCaret(input);
+        Show();
+        if (input.WentDown(Key.Enter))
+            Leave();
+    }
+
+    protected override void OnDisable() => Show();
+
+    private void MoveCaret(PlayerInput input)
+    {
+        if (input.WentDown(Key.Left) && caret > 0)
+            caret -= StepBack();
+        if (input.WentDown(Key.Right) && caret < Value.Length)
+            caret += char.IsHighSurrogate(Value[caret]) ? 2 : 1;
+        if (input.WentDown(Key.Home))
+            caret = 0;
+        if (input.WentDown(Key.End))
+            caret = Value.Length;
+    }
+
+    private int StepBack() => caret > 1 && char.IsLowSurrogate(Value[caret - 1]) ? 2 : 1;
+
+    private void Insert(string typed)
+    {
+        typed = string.Concat(typed.Where(character => !char.IsControl(character)));
+        if (MaxLength > 0 && typed.Length > MaxLength - Value.Length)
+            typed = typed[..Math.Max(0, MaxLength - Value.Length)];
+        if (typed != "")
+            Change(Value.Insert(caret, typed), caret + typed.Length);
+    }
+
+    /// <summary>Takes out the character at an index.</summary>
+    private void Cut(int index) =>
+        Change(Value.Remove(index, char.IsHighSurrogate(Value[index]) ? 2 : 1), index);
+
+    private void Change(string value, int nextCaret)
+    {
+        Value = value;
+        caret = nextCaret;
+        Tell(Changed, value);
+    }
+
+    private void Show()
+    {
+        Hint?.Node.SetActive(Value == "" && !HasFocus);
+        if (Label == null)
+            return;
+
+        Label.Value = Value;
+        if (Caret == null)
+            return;
+
+        Caret.Node.SetActive(HasFocus && Host.Time.Real % 1 < 0.6);
+        var place = Label.CaretAt(caret);
+        Caret.AnchoredPosition = new Vector2(place, 0);
+        // a text that is too long moves left until the caret is in sight
+        var next = HasFocus ? MathF.Min(0, Label.Rect.Size.X - place) : 0;
+        Label.Rect.AnchoredPosition += new Vector2(next - shift, 0);
+        shift = next;
+    }
 }

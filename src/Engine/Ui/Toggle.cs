@@ -1,6 +1,6 @@
 namespace Varrowmede.Engine.Ui;
 
-/// <summary>A switch. Among several with one parent and <see cref="IsExclusive"/> only one is on.</summary>
+/// <summary>A switch, or one of several choices.</summary>
 public sealed class Toggle : Control, IPressHandler
 {
     private bool isOn;
@@ -14,8 +14,8 @@ public sealed class Toggle : Control, IPressHandler
     /// <summary>Shown only while the toggle is off.</summary>
     public Node? OffMark { get; set; }
 
-    /// <summary>Switching on switches the exclusive ones beside it off; a tap cannot switch it off.</summary>
-    public bool IsExclusive { get; set; }
+    /// <summary>One choice among those beside it: a tap switches it on and the others off, but never off itself.</summary>
+    public bool IsChoice { get; set; }
 
     public bool IsOn
     {
@@ -26,8 +26,9 @@ public sealed class Toggle : Control, IPressHandler
                 return;
 
             Show(value);
-            foreach (var handler in Changed.ToArray())
-                Host.Guard($"change of {Node}", () => handler(value));
+            if (value && IsChoice)
+                SwitchOthersOff();
+            Tell(Changed, value);
         }
     }
 
@@ -39,5 +40,18 @@ public sealed class Toggle : Control, IPressHandler
         OffMark?.SetActive(!on);
     }
 
-    void IPressHandler.OnClick(PointerEvent touch) => IsOn = !IsOn;
+    void IPressHandler.OnClick(PointerEvent touch)
+    {
+        if (CanInteract)
+            IsOn = IsChoice || !IsOn;
+    }
+
+    private void SwitchOthersOff()
+    {
+        foreach (var sibling in Node.Parent?.Children.ToArray() ?? [])
+        {
+            if (sibling != Node && sibling.Get<Toggle>() is { IsChoice: true } other)
+                other.IsOn = false;
+        }
+    }
 }

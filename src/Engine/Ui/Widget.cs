@@ -1,4 +1,5 @@
 using System.Numerics;
+using Varrowmede.Engine.Ui.Drawing;
 
 namespace Varrowmede.Engine.Ui;
 
@@ -18,4 +19,7 @@ public abstract class Widget : Component
 
     /// <summary>Gives the rectangle the preferred size.</summary>
     public void SetNativeSize() => Rect.Size = PreferredSize;
+
+    /// <summary>Draws the widget. The brush has its colour and its place.</summary>
+    protected internal abstract void Draw(Brush brush);
 }

@@ -17,6 +17,7 @@ public sealed class ContentCheck
         ReferenceRules.TablesAreSound,
         ReferenceRules.EverythingNamedExists,
         TextRules.TextsCanBeFilledIn,
+        InterfaceRules.LayoutsCanBeBuilt,
         LootRules.SomethingCanBeDrawn,
         BattleRules.FloorsRiseWithTheWay,
         BattleRules.FloorsCanBeLaidOut,

@@ -1,0 +1,202 @@
+using System.Numerics;
+using Raylib_cs;
+using Varrowmede.Engine.Raylib.Scene;
+using Varrowmede.Engine.Raylib.Ui;
+using Varrowmede.Engine.Sprites;
+using Varrowmede.Engine.Ui;
+using Varrowmede.Engine.Ui.Drawing;
+
+namespace Varrowmede.Engine.Raylib;
+
+/// <summary>Shows a host in a window, and moves it on in step with real time.</summary>
+public sealed class GameWindow : IDisposable
+{
+    private const double SettleTime = 0.25;
+
+    private readonly Host host;
+    private readonly Atlas atlas;
+    private readonly SceneRenderer scene;
+    private readonly TextureStore textures;
+    private readonly QuadRenderer renderer;
+    private readonly InputReader input;
+    private readonly QuadList quads = new();
+    private readonly Pacer pacer = new();
+    private Vector2 pixels;
+    private Rectangle area;
+    private double resizedAt;
+    private bool isPaused;
+    private bool hadFocus = true;
+
+    public GameWindow(Host host, string title, int width = 540, int height = 960)
+    {
+        this.host = host;
+        SetTraceLogLevel(TraceLogLevel.Warning);
+        SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.VSyncHint);
+        InitWindow(width, height, title);
+        SetWindowMinSize(270, 480);
+        SetExitKey(KeyboardKey.Null);
+        SetTargetFPS(Math.Max(60, GetMonitorRefreshRate(GetCurrentMonitor())));
+        atlas = host.Service<Atlas>();
+        scene = new SceneRenderer(host, SceneQuality.Detect());
+        textures = new TextureStore(atlas, scene.TextureOf);
+        renderer = new QuadRenderer(textures);
+        input = new InputReader(host.Input);
+        FollowSize();
+        host.Display.SettleSize();
+    }
+
+    /// <summary>Draw calls of the last picture.</summary>
+    public int Calls { get; private set; }
+
+    /// <summary>Runs the host until it or the window ends.</summary>
+    public void Run()
+    {
+        while (host.IsRunning)
+        {
+            if (WindowShouldClose())
+                host.Quit();
+            else
+                Frame(GetFrameTime());
+        }
+    }
+
+    /// <summary>Moves on by some real seconds and draws.</summary>
+    public void Frame(double seconds)
+    {
+        FollowState();
+        if (isPaused)
+        {
+            // nobody sees it and no time passes: only wait for the window to come back
+            WaitTime(0.05);
+            PollInputEvents();
+            return;
+        }
+
+        FollowSize();
+        input.Read(ToCanvas);
+        for (var ticks = pacer.Advance(seconds, host.Time.Scale); ticks > 0 && host.IsRunning; ticks--)
+        {
+            scene.KeepPlaces();
+            host.Display.KeepPlaces();
+            host.Tick();
+        }
+
+        host.Assets.Poll();
+        BeginDrawing();
+        DrawSnapshots();
+        DrawPicture();
+        EndDrawing();
+        textures.Sweep();
+    }
+
+    /// <summary>Saves what the window shows as a PNG file.</summary>
+    public void Save(string file)
+    {
+        BeginDrawing();
+        DrawPicture();
+        var picture = new PixelPicture(GetRenderWidth(), GetRenderHeight(), PixelReader.Window(new Rectangle(Vector2.Zero, pixels)));
+        File.WriteAllBytes(file, picture.Encode());
+        EndDrawing();
+    }
+
+    public void Dispose()
+    {
+        renderer.Dispose();
+        textures.Dispose();
+        scene.Dispose();
+        CloseWindow();
+    }
+
+    private void FollowState()
+    {
+        var isMinimised = IsWindowMinimized();
+        if (isMinimised != isPaused)
+        {
+            isPaused = isMinimised;
+            if (isPaused)
+                host.Pause();
+            else
+                host.Resume();
+        }
+
+        var hasFocus = IsWindowFocused();
+        if (hadFocus && !hasFocus)
+            host.Input.ReleaseAll();
+        hadFocus = hasFocus;
+    }
+
+    private void FollowSize()
+    {
+        var now = new Vector2(GetRenderWidth(), GetRenderHeight());
+        if (now != pixels && now is { X: > 0, Y: > 0 })
+        {
+            pixels = now;
+            resizedAt = GetTime();
+            host.Display.Resize(now);
+            var shown = host.Display.Size * host.Display.PixelsPerUnit;
+            area = new Rectangle(MathF.Floor((now.X - shown.X) / 2), 0, MathF.Round(shown.X), MathF.Round(shown.Y));
+        }
+        else if (GetTime() - resizedAt > SettleTime)
+        {
+            host.Display.SettleSize();
+        }
+    }
+
+    private Vector2 ToCanvas(Vector2 pixel)
+    {
+        var place = (pixel - area.Position) / host.Display.PixelsPerUnit;
+        return place with { Y = host.Display.Size.Y - place.Y };
+    }
+
+    private void DrawPicture()
+    {
+        var border = host.Display.Border;
+        ClearBackground(new Color(border.R, border.G, border.B, (byte)255));
+        atlas.BeginPicture();
+        scene.Draw(area, pacer.Between);
+        quads.Clear();
+        host.Display.Paint(quads, pacer.Between);
+        Calls = scene.Calls + DrawQuads(quads);
+    }
+
+    private int DrawQuads(QuadList list)
+    {
+        Rlgl.Viewport((int)area.X, GetRenderHeight() - (int)(area.Y + area.Height), (int)area.Width, (int)area.Height);
+        var calls = renderer.Draw(list, area.Size);
+        Rlgl.Viewport(0, 0, GetRenderWidth(), GetRenderHeight());
+        return calls;
+    }
+
+    private void DrawSnapshots()
+    {
+        var waiting = host.Service<SnapshotQueue>().Waiting;
+        foreach (var snapshot in waiting.ToArray())
+        {
+            if (snapshot.HasScene)
+                TakeWindow(snapshot);
+            else
+                TakeAlone(snapshot);
+        }
+
+        waiting.Clear();
+    }
+
+    private void TakeWindow(Snapshot snapshot)
+    {
+        ClearBackground(Color.Black);
+        scene.Draw(area, 1);
+        DrawQuads(snapshot.Quads);
+        snapshot.Take((int)area.Width, (int)area.Height, PixelReader.Window(area));
+    }
+
+    private void TakeAlone(Snapshot snapshot)
+    {
+        var (width, height) = ((int)MathF.Ceiling(snapshot.Area.X), (int)MathF.Ceiling(snapshot.Area.Y));
+        using var target = new Target(width, height);
+        target.Begin();
+        renderer.Draw(snapshot.Quads, new Vector2(width, height));
+        Rlgl.DisableFramebuffer();
+        Rlgl.Viewport(0, 0, GetRenderWidth(), GetRenderHeight());
+        snapshot.Take(width, height, PixelReader.Texture(target));
+    }
+}

@@ -1,0 +1,82 @@
+using System.Numerics;
+using Raylib_cs;
+using Varrowmede.Engine.Input;
+
+namespace Varrowmede.Engine.Raylib;
+
+/// <summary>Tells a host what mouse, fingers and keys do in the window.</summary>
+internal sealed class InputReader(PlayerInput input)
+{
+    private static readonly (Key Key, KeyboardKey Code)[] Keys = [.. Enum.GetValues<Key>().Select(key => (key, CodeOf(key)))];
+
+    private readonly HashSet<int> fingers = [];
+    private Vector2 mouse;
+
+    /// <param name="toCanvas">Turns pixels of the window into canvas units.</param>
+    public void Read(Func<Vector2, Vector2> toCanvas)
+    {
+        ReadMouse(toCanvas(GetMousePosition()));
+        ReadFingers(toCanvas);
+        ReadKeys();
+        if (GetMouseWheelMoveV() is var wheel && wheel != Vector2.Zero)
+            input.TurnWheel(wheel);
+    }
+
+    private static KeyboardKey CodeOf(Key key) => key switch
+    {
+        Key.Back => KeyboardKey.Escape,
+        >= Key.A and <= Key.Z => KeyboardKey.A + (key - Key.A),
+        >= Key.Digit0 and <= Key.Digit9 => KeyboardKey.Zero + (key - Key.Digit0),
+        >= Key.F1 and <= Key.F12 => KeyboardKey.F1 + (key - Key.F1),
+        Key.Control => KeyboardKey.LeftControl,
+        Key.Shift => KeyboardKey.LeftShift,
+        _ => Enum.Parse<KeyboardKey>(key.ToString()),
+    };
+
+    private void ReadMouse(Vector2 position)
+    {
+        if (position != mouse)
+            input.Move(position);
+        mouse = position;
+        if (IsMouseButtonPressed(MouseButton.Left))
+            input.Press(position);
+        if (IsMouseButtonReleased(MouseButton.Left))
+            input.Release();
+    }
+
+    /// <summary>Fingers beyond the first, which moves the mouse.</summary>
+    private void ReadFingers(Func<Vector2, Vector2> toCanvas)
+    {
+        var count = GetTouchPointCount();
+        for (var i = 1; i < count; i++)
+        {
+            var position = toCanvas(GetTouchPosition(i));
+            if (fingers.Add(i))
+                input.Press(position, i);
+            else
+                input.Move(position, i);
+        }
+
+        foreach (var finger in fingers.Where(finger => finger >= Math.Max(count, 1)).ToList())
+        {
+            fingers.Remove(finger);
+            input.Release(finger);
+        }
+    }
+
+    private void ReadKeys()
+    {
+        foreach (var (key, code) in Keys)
+        {
+            if (IsKeyPressed(code) || IsKeyPressedRepeat(code))
+                input.Press(key);
+            if (IsKeyReleased(code))
+                input.Release(key);
+        }
+
+        for (var character = GetCharPressed(); character > 0; character = GetCharPressed())
+            input.Type(char.ConvertFromUtf32(character));
+        if (IsKeyPressed(KeyboardKey.V) && (IsKeyDown(KeyboardKey.LeftControl) || IsKeyDown(KeyboardKey.LeftSuper)))
+            input.Type(GetClipboardText_());
+    }
+}

@@ -1,0 +1,12 @@
+#version 330
+in vec2 vUv;
+in vec4 vColour;
+in vec2 vEffect;
+uniform sampler2D picture;            // alpha multiplied in
+out vec4 result;
+void main() {
+  vec4 c = texture(picture, vUv);
+  c.rgb = mix(c.rgb, vec3(dot(c.rgb, vec3(0.3, 0.59, 0.11))), vEffect.x);
+  c.rgb = mix(c.rgb, vec3(c.a), vEffect.y);
+  result = c * vColour;
+}

@@ -1,0 +1,85 @@
+using Raylib_cs;
+using Varrowmede.Engine.Scene;
+using Varrowmede.Engine.Sprites;
+
+namespace Varrowmede.Engine.Raylib.Ui;
+
+/// <summary>Textures for the pictures of the interface. Each lives as long as its picture does.</summary>
+internal sealed unsafe class TextureStore(Atlas atlas, Func<Stage, uint> textureOfStage) : IDisposable
+{
+    private const int WrapAcross = 0x2802;
+    private const int WrapDown = 0x2803;
+    private const int Repeat = 0x2901;
+    private const int Shrunk = 0x2801;
+    private const int Enlarged = 0x2800;
+    private const int Linear = 0x2601;
+
+    private readonly List<(WeakReference<IPicture> Picture, uint Texture, byte[]? Pixels)> textures = [];
+
+    /// <summary>The texture with the picture's present pixels; 0 when there are none.</summary>
+    public uint Find(IPicture picture) => picture switch
+    {
+        Stage stage => textureOfStage(stage),
+        AtlasPage page => Update(page),
+        PixelPicture { Pixels.Length: > 0 } pixels => Find(pixels, pixels.Pixels),
+        _ => 0,
+    };
+
+    /// <summary>Frees what nobody can show any more.</summary>
+    public void Sweep() => Remove(picture => picture is AtlasPage page ? !atlas.Pages.Contains(page) : picture == null);
+
+    public void Dispose() => Remove(_ => true);
+
+    private uint Update(AtlasPage page)
+    {
+        var texture = Find(page, null);
+        foreach (var block in page.News)
+        {
+            fixed (byte* pixels = block.Pixels)
+                Rlgl.UpdateTexture(texture, block.X, block.Y, block.Width, block.Height, PixelFormat.UncompressedR8G8B8A8, pixels);
+        }
+
+        page.News.Clear();
+        return texture;
+    }
+
+    private uint Find(IPicture picture, byte[]? pixels)
+    {
+        foreach (var entry in textures)
+        {
+            if (entry.Pixels == pixels && entry.Picture.TryGetTarget(out var known) && known == picture)
+                return entry.Texture;
+        }
+
+        var texture = Load((int)picture.Size.X, (int)picture.Size.Y, pixels);
+        textures.Add((new WeakReference<IPicture>(picture), texture, pixels));
+        return texture;
+    }
+
+    private static uint Load(int width, int height, byte[]? pixels)
+    {
+        // what lies between the blocks of a page must be clear
+        fixed (byte* first = pixels ?? new byte[width * height * 4])
+        {
+            var texture = Rlgl.LoadTexture(first, width, height, PixelFormat.UncompressedR8G8B8A8, 1);
+            Rlgl.TextureParameters(texture, Shrunk, Linear);
+            Rlgl.TextureParameters(texture, Enlarged, Linear);
+            Rlgl.TextureParameters(texture, WrapAcross, Repeat);
+            Rlgl.TextureParameters(texture, WrapDown, Repeat);
+            return texture;
+        }
+    }
+
+    private void Remove(Predicate<IPicture?> isGone)
+    {
+        for (var i = textures.Count - 1; i >= 0; i--)
+        {
+            textures[i].Picture.TryGetTarget(out var picture);
+            if (!isGone(picture))
+                continue;
+
+            Rlgl.UnloadTexture(textures[i].Texture);
+            textures.RemoveAt(i);
+        }
+    }
+}
