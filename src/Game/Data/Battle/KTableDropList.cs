@@ -51,7 +51,7 @@ public sealed class KTableDropList : KTable<int, KTableDropList.Entry>
         public bool ProvideResult(int idx, out GameItem? result)
         {
             var item = KTableManager.GetItem().ConvertRandomWeapon(ItemId[idx]);
-            result = item == null ? null : new GameItem { ItemId = item.Id, Count = Num[idx] };
+            result = item == null ? null : new GameItem(item.Id, Num[idx]);
             return result != null;
         }
 

@@ -89,10 +89,7 @@ public sealed class KTableBuildingBase : KTable<int, KTableBuildingBase.Entry>
         public string PreviewIcon => "";
 
         public List<GameItem> UpgradeCosts =>
-        [
-            .. UpgradeCostItemId.Zip(UpgradeCostItemNum).Where(cost => cost.First > 0)
-                .Select(cost => new GameItem { ItemId = cost.First, Count = cost.Second }),
-        ];
+            GameItem.GenItems(UpgradeCostItemId, UpgradeCostItemNum, GameItem.NewStackable);
 
         public int GetGradeByBuildingType(BuildingType kind) => kind switch
         {
