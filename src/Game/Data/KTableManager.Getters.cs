@@ -11,6 +11,38 @@ public sealed partial class KTableManager
 
     public static KTableBuildingBase.Entry? GetBuildingBaseByID(int id) => GetBuildingBase().GetEntryByID(id);
 
+    public static KTableBuildingCoin GetBuildingCoin() => Find<KTableBuildingCoin>();
+
+    public static KTableBuildingCoin.Entry? GetBuildingCoinByID(int id) => GetBuildingCoin().GetEntryByID(id);
+
+    public static KTableBuildingForge GetBuildingForge() => Find<KTableBuildingForge>();
+
+    public static KTableBuildingForge.Entry? GetBuildingForgeByID(int id) => GetBuildingForge().GetEntryByID(id);
+
+    public static KTableBuildingIron GetBuildingIron() => Find<KTableBuildingIron>();
+
+    public static KTableBuildingIron.Entry? GetBuildingIronByID(int id) => GetBuildingIron().GetEntryByID(id);
+
+    public static KTableBuildingPart GetBuildingPart() => Find<KTableBuildingPart>();
+
+    public static KTableBuildingPart.Entry? GetBuildingPartByID(int id) => GetBuildingPart().GetEntryByID(id);
+
+    public static KTableBuildingTypeOrder GetBuildingTypeOrder() => Find<KTableBuildingTypeOrder>();
+
+    public static KTableBuildingTypeOrder.Entry? GetBuildingTypeOrderByID(int id) => GetBuildingTypeOrder().GetEntryByID(id);
+
+    public static KTableBuildingWarehouseIron GetBuildingWarehouseIron() => Find<KTableBuildingWarehouseIron>();
+
+    public static KTableBuildingWarehouseIron.Entry? GetBuildingWarehouseIronByID(int id) => GetBuildingWarehouseIron().GetEntryByID(id);
+
+    public static KTableBuildingWarehousePart GetBuildingWarehousePart() => Find<KTableBuildingWarehousePart>();
+
+    public static KTableBuildingWarehousePart.Entry? GetBuildingWarehousePartByID(int id) => GetBuildingWarehousePart().GetEntryByID(id);
+
+    public static KTableBuildingWorkshop GetBuildingWorkshop() => Find<KTableBuildingWorkshop>();
+
+    public static KTableBuildingWorkshop.Entry? GetBuildingWorkshopByID(int id) => GetBuildingWorkshop().GetEntryByID(id);
+
     public static KTableChapter GetChapter() => Find<KTableChapter>();
 
     public static KTableChapter.Entry? GetChapterByID(int id) => GetChapter().GetEntryByID(id);
@@ -59,9 +91,17 @@ public sealed partial class KTableManager
 
     public static KTableEquipmentRefineMenu.Entry? GetEquipmentRefineMenuByID(int id) => GetEquipmentRefineMenu().GetEntryByID(id);
 
+    public static KTableEvent GetEvent() => Find<KTableEvent>();
+
+    public static KTableEvent.Entry? GetEventByID(int id) => GetEvent().GetEntryByID(id);
+
     public static KTableFeature GetFeature() => Find<KTableFeature>();
 
     public static KTableFeature.Entry? GetFeatureByID(int id) => GetFeature().GetEntryByID(id);
+
+    public static KTableForgingWorkshop GetForgingWorkshop() => Find<KTableForgingWorkshop>();
+
+    public static KTableForgingWorkshop.Entry? GetForgingWorkshopByID(int id) => GetForgingWorkshop().GetEntryByID(id);
 
     public static KTableGameConfig GetGameConfig() => Find<KTableGameConfig>();
 
@@ -147,6 +187,10 @@ public sealed partial class KTableManager
 
     public static KTablePropertyType.Entry? GetPropertyTypeByID(HeroPropertyType id) => GetPropertyType().GetEntryByID(id);
 
+    public static KTableRecipe GetRecipe() => Find<KTableRecipe>();
+
+    public static KTableRecipe.Entry? GetRecipeByID(int id) => GetRecipe().GetEntryByID(id);
+
     public static KTableShop GetShop() => Find<KTableShop>();
 
     public static KTableShop.Entry? GetShopByID(int id) => GetShop().GetEntryByID(id);
@@ -158,6 +202,10 @@ public sealed partial class KTableManager
     public static KTableSkillDrop GetSkillDrop() => Find<KTableSkillDrop>();
 
     public static KTableSkillDrop.Entry? GetSkillDropByID(int id) => GetSkillDrop().GetEntryByID(id);
+
+    public static KTableSpecialBuilding GetSpecialBuilding() => Find<KTableSpecialBuilding>();
+
+    public static KTableSpecialBuilding.Entry? GetSpecialBuildingByID(int id) => GetSpecialBuilding().GetEntryByID(id);
 
     public static KTableStory GetStory() => Find<KTableStory>();
 
@@ -174,6 +222,14 @@ public sealed partial class KTableManager
     public static KTableTalent GetTalent() => Find<KTableTalent>();
 
     public static KTableTalent.Entry? GetTalentByID(int id) => GetTalent().GetEntryByID(id);
+
+    public static KTableTechnology GetTechnology() => Find<KTableTechnology>();
+
+    public static KTableTechnology.Entry? GetTechnologyByID(TechType id) => GetTechnology().GetEntryByID(id);
+
+    public static KTableTechnologyLevel GetTechnologyLevel() => Find<KTableTechnologyLevel>();
+
+    public static KTableTechnologyLevel.Entry? GetTechnologyLevelByID(int id) => GetTechnologyLevel().GetEntryByID(id);
 
     public static KTableWeaponType GetWeaponType() => Find<KTableWeaponType>();
 

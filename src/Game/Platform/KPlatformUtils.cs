@@ -2,6 +2,7 @@ using System.Globalization;
 using System.Security.Cryptography;
 using Varrowmede.Engine;
 using Varrowmede.Engine.Storage;
+using Varrowmede.Util;
 
 namespace Varrowmede.Platform;
 
@@ -31,6 +32,14 @@ public static class KPlatformUtils
 
         return stored.GetText(DeviceIdKey);
     }
+
+    /// <summary>Random letters, to tell things apart that nobody has to guess: mails, battles.</summary>
+    public static string GenUUID(int len) =>
+        string.Create(len, GameUtils.Rng, (letters, random) =>
+        {
+            for (var i = 0; i < letters.Length; i++)
+                letters[i] = (char)('a' + random.Next(26));
+        });
 
     /// <summary>The device's language as the game's code for it.</summary>
     public static string GetSystemLanguage() =>

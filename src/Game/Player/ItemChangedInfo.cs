@@ -9,7 +9,8 @@ public enum ItemEntityChangedType
     COST,
 }
 
-/// <summary>How the count of an item changed.</summary>
-/// <param name="reason">Why: a name, and what belongs to it behind '#'.</param>
+/// <summary>One change of what the player holds.</summary>
+/// <param name="bagId">The piece of equipment, whose count goes from 0 to 1 or back; 0 for what stacks.</param>
+/// <param name="reason">Words separated by #: the cause, and what belongs to it.</param>
 public readonly record struct ItemChangedInfo(
     int bagId, int before, int after, ItemEntityChangedType change, KTableItem.Entry entry, string reason);

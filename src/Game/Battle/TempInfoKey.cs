@@ -1,0 +1,16 @@
+namespace Varrowmede.Battle;
+
+/// <summary>Small numbers that skills leave on a battle object.</summary>
+public enum TempInfoKey
+{
+    NAIL_LAST_ATTACK,
+    REBOUNCE_COUNT,
+    BOUNCE_BETWEEN_OBJECT_COUNT,
+    BOUNCE_BETWEEN_OBJECT_RUNNING,
+    BULLET_COLOR,
+    FX_CD_BLOOD_OR_BULLET_DIE,
+    FX_CD_DMG_TXT,
+    COLLIDE_LAST_ATTACK,
+    EXPLODED,
+    TRANSGENIC,
+}

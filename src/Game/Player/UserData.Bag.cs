@@ -1,0 +1,141 @@
+using Varrowmede.Data;
+using Varrowmede.Data.Meta;
+using Varrowmede.Engine;
+using Varrowmede.Protocol;
+
+namespace Varrowmede.Player;
+
+// The bag has slots. Materials and blueprints take one for every full stack; what does not fit goes by mail.
+public sealed partial class UserData
+{
+    /// <summary>The slots in use. Worn pieces and the stand-ins for an empty hand and a plain coat take none.</summary>
+    public int GetBagItemCount()
+    {
+        var config = KTableUtil.GameConfig;
+        var pieces = data.NonStackableItems.Count(piece => !IsWearing(piece.Key, out _)
+            && piece.Value.ItemId != config.EmptyArmorItem && piece.Value.ItemId != config.EmptyWeaponItem);
+        return pieces + data.StackableItems.Values.Sum(SlotsOf);
+    }
+
+    public int BagRemainCapacity() => Math.Max(0, KTableUtil.GameConfig.BagMaxNum - GetBagItemCount());
+
+    public int GetCurrencyRemainCapacity(int id) => GetCurrencyCapacity(id) - GetItemCountByItemId(id);
+
+    /// <summary>
+    /// Tells whether all items fit, and what of them does and does not. Iron that no store can take is taken out of the list:
+    /// it is lost, never mailed.
+    /// </summary>
+    public bool ProcessItemPick(IList<GameItem> items, List<GameItem>? pickable = null, List<GameItem>? overflow = null)
+    {
+        var slots = BagRemainCapacity();
+        var all = true;
+        foreach (var item in items.ToList())
+        {
+            int fits, left;
+            if (KTableManager.GetItemByID(item.ItemId) is { CanPutInBag: true } row)
+            {
+                (fits, left, slots) = ProcessBagItemPick(item.Count, slots, row);
+            }
+            else
+            {
+                (fits, left) = ProcessCurrencyPick(item.ItemId, item.Count);
+                if (item.ItemId == Currency.IRON)
+                    (item.Count, left) = (fits, 0);
+                if (item.Count < 1)
+                    items.Remove(item);
+            }
+
+            if (fits >= 1)
+                pickable?.Add(new GameItem(item.ItemId, fits));
+            if (left < 1)
+                continue;
+
+            all = false;
+            overflow?.Add(new GameItem(item.ItemId, left));
+        }
+
+        return all;
+    }
+
+    /// <summary>
+    /// Gives rewards: true when everything went into the bag. Otherwise all of it goes by mail or, with
+    /// <paramref name="fillBagFirst"/>, only what does not fit. Entries of the same item are merged in the list.
+    /// </summary>
+    public bool PickItemToBagOrMail(
+        IList<GameItem> items, string reason, bool fillBagFirst, SendMailType mailType, ulong group = 0,
+        List<int>? bagIds = null)
+    {
+        items.GroupById();
+        var pickable = new List<GameItem>();
+        var overflow = new List<GameItem>();
+        if (ProcessItemPick(items, pickable, overflow))
+        {
+            AddItems(items, reason, group, bagIds);
+            return true;
+        }
+
+        if (fillBagFirst)
+            AddItems(pickable, reason, group, bagIds);
+        if (mailType != SendMailType.NONE)
+            CreateItemMail(fillBagFirst ? overflow : items, mailType);
+        return false;
+    }
+
+    public bool MailRewardsCollectable(IList<GameItem> rewards) => ProcessItemPick(rewards);
+
+    public void CollectMailRewards(IEnumerable<GameItem> rewards) => AddItems(rewards, "mail", NewGroup);
+
+    /// <summary>Mails that the game itself wrote.</summary>
+    public IReadOnlyList<LocalMail> GetLocalMail() => data.LocalMail;
+
+    public void AddMailToLocalMail(LocalMail mail)
+    {
+        data.LocalMail.Add(mail);
+        MarkDirty();
+    }
+
+    /// <summary>Removes the last mail with an id, if there is one, and then calls back.</summary>
+    public void RemoveMailFromLocalMailById(string id, Action? callback = null)
+    {
+        if (data.LocalMail.LastOrDefault(mail => mail.Id == id) is { } mail)
+        {
+            data.LocalMail.Remove(mail);
+            MarkDirty();
+        }
+
+        callback?.Invoke();
+    }
+
+    public void CreateItemMail(IEnumerable<GameItem> items, SendMailType mailType)
+    {
+        var mail = ItemMail.Create(mailType, items);
+        foreach (var item in mail.Rewards)
+            Host.Current.Log.Info("player", $"item overflow {item.ItemId} {item.Count}");
+        AddMailToLocalMail(mail);
+    }
+
+    private static int StackOf(KTableItem.Entry row) => Math.Max(row.Stacknum, 1);
+
+    private static int DivideUp(int count, int size) => (count + size - 1) / size;
+
+    private static int SlotsOf(GameItemInternal held) =>
+        KTableManager.GetItemByID(held.ItemId) is { CanPutInBag: true } row
+            ? DivideUp(held.Count, StackOf(row))
+            : 0;
+
+    private (int Pickable, int Overflow, int SlotsLeft) ProcessBagItemPick(int count, int slots, KTableItem.Entry row)
+    {
+        var stack = StackOf(row);
+        var lastStack = GetItemCountByItemId(row.Id) % stack;
+        var roomInLast = lastStack == 0 ? 0 : stack - lastStack;
+        var needed = Math.Max(0, DivideUp(count - roomInLast, stack));
+        var pickable = Math.Min(roomInLast + (slots * stack), count);
+        return (pickable, count - pickable, Math.Max(0, slots - needed));
+    }
+
+    private (int Pickable, int Overflow) ProcessCurrencyPick(int itemId, int count)
+    {
+        var pickable = Math.Max(Math.Min(GetCurrencyRemainCapacity(itemId), count), 0);
+        return (pickable, KTableItem.InfiniteCapacity(itemId) ? 0 : count - pickable);
+    }
+}

@@ -1,0 +1,40 @@
+using Varrowmede.Data;
+using Varrowmede.Engine;
+using Varrowmede.Runtime;
+
+namespace Varrowmede.Player;
+
+// The player's own clock. He keeps the time zone in which he began, so that travelling gives him no second day.
+public sealed partial class UserData
+{
+    /// <summary>Added to a stored offset, so that 0 can say that there is none yet.</summary>
+    private const int StoredOffsetBase = 100;
+
+    /// <summary>The player's whole hours east of UTC, taken from the device when they are first asked for.</summary>
+    public int TimeOffset
+    {
+        get
+        {
+            if (data.TimeOffset == 0)
+            {
+                var offset = TimeZoneInfo.Local.GetUtcOffset(Host.Current.Time.UtcNow);
+                data.TimeOffset = (int)offset.TotalHours + StoredOffsetBase;
+                MarkDirty();
+            }
+
+            return data.TimeOffset - StoredOffsetBase;
+        }
+    }
+
+    public DateTime ToUserDateTime(long ts) => TimeUtils.ToDateTime(ts, TimeOffset);
+
+    /// <summary>Whether a moment lies in the game day that is now. Whatever has a daily limit begins anew when it does not.</summary>
+    public bool NotReset(long time) => NotReset(time, ServerTs);
+
+    /// <summary>Whether two moments lie in the same game day, which begins at the reset hour.</summary>
+    public bool NotReset(long time, long compare)
+    {
+        ScheduleHelper.Daily(ToUserDateTime(time), KTableUtil.GameConfig.ResetTime, out var start, out var end);
+        return TimeUtils.ToUnixTimestamp(start, TimeOffset) <= compare && compare < TimeUtils.ToUnixTimestamp(end, TimeOffset);
+    }
+}

@@ -1,0 +1,41 @@
+using Varrowmede.Data.Meta;
+
+namespace Varrowmede.Player;
+
+// What follows from something that the player did, whoever let him do it.
+public sealed partial class UserData
+{
+    /// <summary>The lesson about better equipment waits for this.</summary>
+    private const int EquipmentLevelUpSeen = 8;
+
+    /// <summary>A talent rose: its row, and the hero's power before.</summary>
+    public event Action<int, int>? OnTalentUpgradeCompleted;
+
+    public void OnEquipmentLvUp()
+    {
+        ReCalcPlayerProperty();
+        UpdateBattleQuest(BattlePassQuestType.EQUIPMENT_LVUP, 1);
+        AddDailyMissionProgress(DailyMissionType.UPGRADE_EQUIP);
+        AddIntroSaveState(EquipmentLevelUpSeen);
+    }
+
+    public void OnEquipmentQualityUp()
+    {
+        ReCalcPlayerProperty();
+        UpdateBattleQuest(BattlePassQuestType.EQUIPMENT_QUALITY, 1);
+    }
+
+    public void OnEquipmentRefine() => ReCalcPlayerProperty();
+
+    public void OnTalentUpgrade(int talentId)
+    {
+        var before = GetPlayerPower();
+        ReCalcPlayerProperty();
+        UpdateBattleQuest(BattlePassQuestType.TALENT_LVUP, 1);
+        OnTalentUpgradeCompleted?.Invoke(talentId, before);
+    }
+
+    public void OnTechFinishLearn() => UpdateBattleQuest(BattlePassQuestType.TECHNOLOGY, 1);
+
+    public void OnForgeCollect(int count) => UpdateBattleQuest(BattlePassQuestType.FORGE, count);
+}

@@ -1,0 +1,153 @@
+using Varrowmede.Data;
+using Varrowmede.Engine;
+using Varrowmede.Engine.Storage;
+using Varrowmede.Protocol;
+using Varrowmede.Util;
+
+namespace Varrowmede.Player;
+
+// Brings a stored record to what the tables and this version know.
+public sealed partial class UserData
+{
+    private const string CompensateVersionKey = "compensate.vserion";
+
+    /// <summary>The lessons that came with a data version; who played before it need not take them.</summary>
+    private static readonly (int Id, int MinVersion)[] IntroGroups = [(1, 3), (2, 3), (3, 3)];
+
+    public void FinishIntro(int id)
+    {
+        if (!IsIntroFinished(id))
+            data.FinishedIntros.Add(id);
+        MarkDirty();
+    }
+
+    /// <summary>Notes that a lesson has seen a situation.</summary>
+    public void AddIntroSaveState(int value)
+    {
+        if (!IntroSaveState(value))
+            data.SavedIntroValues.Add(value);
+        MarkDirty();
+    }
+
+    /// <summary>What the player has paid, in the store's money.</summary>
+    public float GetAllPaidAmount() => data.Iaps.Values.Sum(paid => (KTableManager.GetIapStoreByID(paid.Id)?.PriceLocal ?? 0) * 0.01f);
+
+    /// <summary>A table that did not load must never cost anybody his things, so its repair waits.</summary>
+    private static bool IsThere(KTableInterface table)
+    {
+        if (table.Rows.Count == 0)
+            Host.Current.Log.Error("player", $"the record is not compared with {table.Key}, which is empty");
+        return table.Rows.Count > 0;
+    }
+
+    private void Validate()
+    {
+        var changed = false;
+        if (data.Citadel.MainBuilding == null)
+        {
+            BuildingAdd(0, 1, BuildingType.BUILDING_BASE, "init", BuildingStatus.Normal, out _);
+            changed = true;
+        }
+
+        if (IsThere(KTableManager.GetItem()))
+            changed |= RemoveUnknownItems();
+        if (IsThere(KTableManager.GetChapterLevel()))
+            changed |= RemoveAll(data.ChapterRewardData, level => !HasChest(level));
+        if (CheckDataVersion() || changed)
+            MarkDirty();
+    }
+
+    private static bool HasChest(int chapterLevel) => KTableManager.GetChapterLevelByID(chapterLevel) is { } level
+        && level.GameMode is GameMode.ChapterNormal or GameMode.ChapterMaster;
+
+    private static bool RemoveAll<T>(IDictionary<int, T> map, Func<int, bool> isWrong)
+    {
+        var wrong = map.Keys.Where(isWrong).ToList();
+        foreach (var key in wrong)
+            map.Remove(key);
+        return wrong.Count > 0;
+    }
+
+    private bool RemoveUnknownItems()
+    {
+        var items = KTableManager.GetItem();
+        var changed = RemoveAll(data.StackableItems, id => !items.Has(id));
+
+        // a piece whose quality is gone becomes the one below
+        foreach (var piece in data.NonStackableItems.Values.Where(piece => !items.Has(piece.ItemId) && items.Has(piece.ItemId - 1)))
+        {
+            piece.ItemId--;
+            changed = true;
+        }
+
+        return changed | RemoveAll(data.NonStackableItems, bagId => !items.Has(data.NonStackableItems[bagId].ItemId));
+    }
+
+    /// <summary>Brings records of earlier versions up to date; true when something changed.</summary>
+    private bool CheckDataVersion()
+    {
+        var isOld = data.DataVersion != ProjectConfig.DATA_VERSION;
+        if (isOld)
+        {
+            foreach (var (id, minVersion) in IntroGroups)
+            {
+                if (minVersion > data.DataVersion)
+                    FinishIntro(id);
+            }
+
+            if (data.DataVersion < ProjectConfig.DATA_VERSION)
+                BeginAnew();
+            var stored = Host.Current.Service<Preferences>();
+            stored.Set(CompensateVersionKey, ProjectConfig.DATA_VERSION);
+            stored.Save();
+            data.DataVersion = ProjectConfig.DATA_VERSION;
+        }
+
+        return MoveOldBattleRecord() || isOld;
+    }
+
+    /// <summary>Version 4 is another game: the player keeps what he holds, and gets gems for his lost progress.</summary>
+    private void BeginAnew()
+    {
+        data.HeroId = FirstHero;
+        data.FinishedIntros.Clear();
+        data.SavedIntroValues.Clear();
+        data.SavedIntroValues2.Clear();
+        data.BattleRecords.Clear();
+        GetCompensateReward();
+    }
+
+    private void GetCompensateReward()
+    {
+        var config = KTableUtil.GameConfigRl;
+        AddItem(Currency.GEM, config.Demo2Compensate, "update version compensate", NewGroup);
+        var paid = (int)GetAllPaidAmount();
+        if (paid > 0)
+            CreateItemMail(
+                [new GameItem(Currency.GEM, paid * config.Demo2CompensateModulus)], SendMailType.DEMO2_UPDATE_COMPENSATE);
+    }
+
+    /// <summary>Once a mode had one record; now each chapter has its own.</summary>
+    private bool MoveOldBattleRecord()
+    {
+        if (!data.BattleRecords.TryGetValue((int)GameMode.Roguelike, out var old))
+            return false;
+
+        data.BattleChapterReached.Clear();
+        data.BattleRecordsRl.Clear();
+        data.BattleChapterReached[(int)GameMode.Roguelike] = old.ChapterReached;
+        foreach (var (chapter, floors) in KTableManager.GetMapTerrain().GroupByChapter)
+        {
+            if (chapter < old.ChapterReached)
+                data.BattleRecordsRl[chapter] = Record(floors[^1].LevelProgress, floors[^1].LevelProgress);
+            else if (chapter == old.ChapterReached)
+                data.BattleRecordsRl[chapter] = Record(old.LevelProgress, old.PlayedLevelProgress);
+        }
+
+        data.BattleRecords.Clear();
+        return true;
+
+        static BattleChapterRecord Record(int progress, int played) =>
+            new() { LevelProgress = progress, PlayedLevelProgress = played };
+    }
+}

@@ -1,0 +1,89 @@
+using Varrowmede.Battle.Stats;
+using Varrowmede.Data.Battle;
+using Varrowmede.Platform;
+using Varrowmede.Protocol;
+using Varrowmede.Runtime;
+using Varrowmede.Util;
+
+namespace Varrowmede.Player;
+
+/// <summary>
+/// The player's record with all rules that read and change it; nothing else writes it. The record lives in memory and at
+/// the server: whatever changes it ends in <see cref="MarkDirty"/>, and a save follows within a second.
+/// </summary>
+public sealed partial class UserData : IHeroDataSource
+{
+    private PBUserData data = new();
+
+    /// <summary>Something changed that the server does not know yet.</summary>
+    public event Action? OnDataDirty;
+
+    /// <summary>The record was taken over from the server.</summary>
+    public event Action? OnDataLoaded;
+
+    /// <summary>The account; empty before the first login.</summary>
+    public string UserId { get; private set; } = "";
+
+    /// <summary>When the account was made, in unix seconds.</summary>
+    public long CreateTime => data.CreateTime;
+
+    /// <summary>The client version that the player rated, and what he said: 0 nothing yet, 1 yes, -1 no.</summary>
+    public int RateVersion
+    {
+        get => data.RateVersion;
+        set
+        {
+            data.RateVersion = value;
+            MarkDirty();
+        }
+    }
+
+    public int RateState
+    {
+        get => data.RateState;
+        set
+        {
+            data.RateState = value;
+            MarkDirty();
+        }
+    }
+
+    /// <summary>Makes the record of a new player.</summary>
+    public void Init()
+    {
+        data = new PBUserData { DataVersion = ProjectConfig.DATA_VERSION };
+        IsResBarAnimNeedDelay = false;
+        pendingAnim.Clear();
+        ResetCommands(lastSeqId: 0);
+        InitCitadelData();
+        InitItems();
+        data.HeroId = FirstHero;
+    }
+
+    /// <summary>Announces a change of the record. It counts for this device, so that the server can tell devices apart.</summary>
+    public void MarkDirty()
+    {
+        var device = KPlatformUtils.GetUUID();
+        verMap[device] = verMap.GetValueOrDefault(device) + 1;
+        OnDataDirty?.Invoke();
+    }
+
+    public bool IsIntroFinished(int id) => data.FinishedIntros.Contains(id);
+
+    public bool IntroSaveState(int value) => data.SavedIntroValues.Contains(value);
+
+    /// <summary>A story that belongs to a lesson is over with the lesson.</summary>
+    public bool IsStoryFinished(KTableStory.Entry? story) =>
+        story == null || (story.Intro != 0 ? IsIntroFinished(story.Intro) : data.FinishedStory.Contains(story.Id));
+
+    /// <summary>During a battle the story is saved with the next change.</summary>
+    public void FinishStory(KTableStory.Entry? story)
+    {
+        if (story is null or { Intro: not 0 } || data.FinishedStory.Contains(story.Id))
+            return;
+
+        data.FinishedStory.Add(story.Id);
+        if (!KGlobalValues.InBattle)
+            MarkDirty();
+    }
+}
