@@ -35,7 +35,10 @@ internal sealed class RowSchema
 
     public RowSchema(KTableEntry example)
     {
-        Columns = [.. example.GetType().GetProperties().SelectMany(property => ColumnsOf(property, example))];
+        // what several tables share comes first, the key among it
+        Columns = [.. example.GetType().GetProperties()
+            .OrderBy(property => DepthOf(property.DeclaringType!))
+            .SelectMany(property => ColumnsOf(property, example))];
         names = [.. Columns.Select(column => column.Name)];
     }
 
@@ -61,6 +64,8 @@ internal sealed class RowSchema
                 report?.Invoke(column.Name, mistake);
         }
     }
+
+    private static int DepthOf(Type type) => type.BaseType == null ? 0 : DepthOf(type.BaseType) + 1;
 
     private static IEnumerable<TableColumn> ColumnsOf(PropertyInfo property, KTableEntry example)
     {

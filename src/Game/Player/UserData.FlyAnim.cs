@@ -1,4 +1,5 @@
 using System.Numerics;
+using Varrowmede.Util;
 
 namespace Varrowmede.Player;
 
@@ -64,7 +65,7 @@ public sealed partial class UserData
     {
         IsResBarAnimNeedDelay = true;
         if (OnFlyItemAnim != null)
-            KAudio.Play("reward_claim");
+            KAudio.Instance.PlaySound("reward_claim");
         foreach (var (itemId, amount) in pendingAnim)
             OnFlyItemAnim?.Invoke(itemId, amount, origin, FlyCurveType);
         pendingAnim.Clear();

@@ -2,6 +2,7 @@ using System.Collections;
 using Varrowmede.Data;
 using Varrowmede.Engine;
 using Varrowmede.Platform;
+using Varrowmede.Player;
 using Varrowmede.Protocol;
 using LoginReplyV2 = Varrowmede.Protocol.Api.LoginReplyV2;
 using Varrowmede.Runtime.Events;
@@ -38,6 +39,17 @@ public sealed class KGameRuntime : Singleton<KGameRuntime>
     /// <summary>A number that nobody got before in this run.</summary>
     public int GlobalId => uuid++;
 
+    /// <summary>The player's record. Before the login it is that of nobody.</summary>
+    public UserData UserData
+    {
+        get
+        {
+            if (!KGlobalValues.IsLoggedIn)
+                Host.Log.Error("runtime", "access userdata before game start!");
+            return Host.Service<UserData>();
+        }
+    }
+
     /// <summary>The logic component of a type, or null when the game has none.</summary>
     public T? GetLogic<T>()
         where T : KLogicBase => GetLogic(typeof(T)) as T;
@@ -51,8 +63,16 @@ public sealed class KGameRuntime : Singleton<KGameRuntime>
     public KLogicBase AddLogic(Type type) =>
         logics[type] = new Node(type.Name, Node).Add((KLogicBase)Activator.CreateInstance(type)!);
 
-    /// <summary>Opens what belongs to the account that a login reply names.</summary>
-    public void ApplyRemoteDataToUserData(LoginReplyV2 reply) => KLocalStorage.Init(reply.Account?.Id);
+    /// <summary>Takes over the record of a login, and opens what this device remembers of the account. False: it was no login.</summary>
+    public bool ApplyRemoteDataToUserData(LoginReplyV2 reply)
+    {
+        var player = Host.Service<UserData>();
+        if (!player.Merge(reply))
+            return false;
+
+        KLocalStorage.Init(player.UserId);
+        return true;
+    }
 
     protected override void OnCreate()
     {
@@ -113,7 +133,7 @@ public sealed class KGameRuntime : Singleton<KGameRuntime>
         InitTask.AddFunc(() => KTableUtil.LoadTable(), "KTableUtil LoadTable");
         Later("loading.OnTableLoaded");
         Later("KGameRuntime InitNotification");
-        Later("KGameRuntime CreateUserData");
+        InitTask.Add(Host.Service<UserData>().Init, "KGameRuntime CreateUserData");
         Later("Preload default");
         Later("KMainWaitingDialog Init");
         Later("ReusePool Init");

@@ -25,8 +25,6 @@ public sealed class UserDataSaveLogic : KLogicBase;
 
 public sealed class ItemAnimLogic : KLogicBase;
 
-public sealed class UserDataGameLogic : KLogicBase;
-
 public sealed class KAdLogic : KLogicBase;
 
 public sealed class KActivityLogic : KLogicBase;

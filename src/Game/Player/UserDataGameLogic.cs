@@ -1,0 +1,98 @@
+using System.Globalization;
+using Varrowmede.Data.Meta;
+using Varrowmede.Runtime;
+using Varrowmede.Runtime.Events;
+using static Varrowmede.Platform.Tracking;
+
+namespace Varrowmede.Player;
+
+/// <summary>Tells the rest of the game what changed in the record, and the statistics what was gained and spent.</summary>
+public sealed class UserDataGameLogic : KLogicBase
+{
+    private UserData player = null!;
+
+    public override void OnGameStart()
+    {
+        base.OnGameStart();
+        player = KGameRuntime.Instance.UserData;
+        var events = GetEventComp();
+        player.OnBuildingUpgradeStateChanged += (id, type) =>
+            events.Send(GameEvents.BuildingUpgradeStateChanged.Create(id, type));
+        player.OnTalentUpgradeCompleted += TellTalent;
+        player.OnItemChanged += OnItemChanged;
+        player.OnToNextChapter += () => events.Send<UserDataEvents.OnToNextChapter>();
+    }
+
+    private void TellTalent(int talentId, int oldPower)
+    {
+        GetEventComp().Send(UserDataEvents.OnTalentUpgradedEvent.Create(talentId));
+        if (player.GetPlayerPower() != oldPower)
+            GetEventComp().Send(GameEvents.ShowPowerTips.Create(oldPower, player.GetPlayerPower()));
+    }
+
+    private void OnItemChanged(ItemChangedInfo info)
+    {
+        if (info.entry.Type == ItemType.FRAGMENT)
+            player.RefreshFragmentDropInc(info.entry);
+        TrackingItemChange(info);
+        GetEventComp().Send(info.entry.IsCurrency
+            ? UserDataEvents.CurrencyCountChanged.Create(info)
+            : UserDataEvents.PlayerBagChanged.Create(info));
+    }
+
+    private void TrackingItemChange(ItemChangedInfo info)
+    {
+        var reason = info.reason.Split('#');
+        if (reason[0] == "")
+            Host.Log.Error("player", $"OnCurrencyCountChanged bad reason {info.reason}");
+        else if (info.change == ItemEntityChangedType.COST)
+            TrackCost(info, reason);
+        else if (info.change == ItemEntityChangedType.ADD)
+            TrackGain(info, reason);
+    }
+
+    private void TrackCost(ItemChangedInfo info, string[] reason)
+    {
+        if (info.entry.Id != Currency.GEM)
+        {
+            var sence = KGlobalValues.InBattle ? ItemUseSence.LEVEL : ItemUseSence.OTHER;
+            ItemUse(info.entry.Id, sence, info.before, info.after, player.BattleUuid);
+            return;
+        }
+
+        var (name, itemId, itemNum) = (reason[0], 0, 0);
+        if (name == "gem")
+        {
+            if (reason.ElementAtOrDefault(1) == "1")
+                (name, itemId) = ("buy_coin", Currency.COIN);
+            _ = int.TryParse(reason.ElementAtOrDefault(2), CultureInfo.InvariantCulture, out itemNum);
+        }
+        else if (name == "buy_energy")
+        {
+            itemId = Currency.ENERGY;
+        }
+
+        GemCost(name, info.before, info.after, itemId, itemNum, player.BattleUuid);
+    }
+
+    private void TrackGain(ItemChangedInfo info, string[] reason)
+    {
+        var orderId = reason[0] == "iap" ? reason.ElementAtOrDefault(1) ?? "" : "";
+        if (info.entry.Id != Currency.GEM)
+        {
+            ItemGain(info.entry.Id, reason[0], info.before, info.after, orderId, player.BattleUuid);
+            return;
+        }
+
+        var source = reason[0] switch
+        {
+            "mail" => GemGainReason.MAIL,
+            "watch_video" => GemGainReason.GEM_VIDEO,
+            "iap" => GemGainReason.IAP,
+            "monster_tower" => GemGainReason.MONSTER_TOWER,
+            "beginner_login_reward" => GemGainReason.BEGINNER_LOGIN_REWARD,
+            _ => GemGainReason.DAILY_MISSION,
+        };
+        GemGain(source, info.before, info.after, player.BattleUuid, orderId);
+    }
+}

@@ -1,0 +1,27 @@
+using Varrowmede.Player;
+
+namespace Varrowmede.Runtime.Events;
+
+public static partial class GameEvents
+{
+    public sealed class BuildingUpgradeStateChanged : KGameEventBaseNoDefaultCreate<BuildingUpgradeStateChanged>
+    {
+        public int buildingId;
+        public BuildingUpgradeStateChangedType type;
+
+        public static BuildingUpgradeStateChanged Create(int buildingId, BuildingUpgradeStateChangedType type) =>
+            Create((buildingId, type), static (made, v) => (made.buildingId, made.type) = v);
+    }
+
+    /// <summary>Show that the hero's power changed.</summary>
+    public sealed class ShowPowerTips : KGameEventBaseNoDefaultCreate<ShowPowerTips>
+    {
+        public int oldPower;
+        public int newPower;
+        public bool isWearOrTakeOffEquipment;
+
+        public static ShowPowerTips Create(int oldPower, int newPower, bool isWearOrTakeOffEquipment = false) => Create(
+            (oldPower, newPower, isWearOrTakeOffEquipment),
+            static (made, v) => (made.oldPower, made.newPower, made.isWearOrTakeOffEquipment) = v);
+    }
+}

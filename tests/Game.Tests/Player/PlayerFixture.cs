@@ -1,0 +1,112 @@
+using Varrowmede.Data;
+using Varrowmede.Data.Battle;
+using Varrowmede.Data.Meta;
+using Varrowmede.Engine;
+using Varrowmede.Platform;
+using Varrowmede.Player;
+using Varrowmede.Protocol;
+using Varrowmede.Protocol.Api;
+using Varrowmede.Runtime;
+
+namespace Varrowmede.Game.Tests.Player;
+
+/// <summary>A player in a small world whose numbers are easy to reckon with.</summary>
+public sealed class PlayerFixture : IDisposable
+{
+    public const int Nail = 3001;
+    public const int Vest = 6001;
+
+    private readonly Host host = new();
+    private readonly Host.Scope scope;
+
+    public PlayerFixture()
+    {
+        scope = host.Enter();
+        host.Log.AddSink(entry => Log.Add(entry));
+        TimeUtils.Init();
+        Load<KTableItem>("""
+            id    type      quality  sub_id  stacknum
+            1     CURRENCY  0        0       0
+            2     CURRENCY  0        0       0
+            3     CURRENCY  0        0       0
+            4     CURRENCY  0        0       0
+            5     CURRENCY  0        0       0
+            8     CURRENCY  0        0       0
+            11    CURRENCY  0        0       0
+            13    CURRENCY  0        0       0
+            3001  MATERIAL  1        0       10
+            5101  WEAPON    1        101     0
+            5901  NOTHING   0        0       0
+            5902  EQUIPMENT 1        901     0
+            6001  EQUIPMENT 1        902     0
+            """);
+        Load<KTableGameConfig>("""
+            id energy_max energy_recovery_time initial_gem_num bag_max_num base_storage_iron reset_time build_num_max enter_energy buy_energy_num buy_energy_price_1 buy_energy_price_2 buy_energy_price_5 revive_cost_gem buy_coin_price buy_build_time_price empty_weapon_item empty_armor_item intro_iron_collect_num max_forge_storage forge_basic_time
+            1  20         300                  100             3           1000              5          1             5            30             20                 30                 120                20              30             0.01                 5901              5902             10                     3                 60
+            """);
+        Load<KTableGameConfigRl>("id default_hero demo2_compensate demo2_compensate_modulus\n1 1 50 2");
+        Load<KTableChapter>("""
+            id   type hour_coin_num unlock_floor
+            2001 0    1000          200102
+            2002 0    1000          200202
+            3001 1    0             0
+            """);
+        Load<KTableMapTerrain>("id chapter_id\n200101 2001\n200102 2001\n200201 2002\n200202 2002");
+        Load<KTableMapRoom>("id terrain_id\n1 200101\n2 200102\n3 200201\n4 200202");
+        Load<KTableHero>("""
+            id max_hp attack critical critical_multiplier init_weapon unlock_param talent_1 talent_2
+            1  600    50     0.05     2                   5101        0            11       10
+            2  660    58     0.05     2                   5101        300          12       10
+            """);
+        Load<KTableTalent>("""
+            id   talent_group talent_level upgrade_cost
+            1101 11           1            30
+            1102 11           2            50
+            1001 10           1            40
+            """);
+        Load<KTableBuildingBase>("id upgrade_time unlock_area building_iron_num\n1 0 1 1\n2 600 2 2");
+        Load<KTableBuildingIron>("id upgrade_cost_item_id1 upgrade_cost_item_num1 upgrade_time produce_speed produce_max\n1 0 0 60 60 100\n2 4 20 600 120 200");
+        Load<KTableBuildingForge>("id unlock_benefit_type unlock_benefit_param\n1 1 1");
+        Load<KTableRecipe>("id quality result cost_item_id1 cost_item_num1 cost_time\n1 1 1 3001 2 100");
+        Load<KTableDropMenu>("id random_type drop_1 weight_1\n1 ALL_PICK 1 1");
+        Load<KTableDropList>("id random_type item_id_1 num_1 weight_1\n1 ALL_PICK 6001 1 1");
+        Load<KTableEvent>("id type flag chapter period_type free_chance paid_chance paid_cost_gem\n1 DailyChallenge 0 2001 daily 1 2 50");
+        KTableManager.Instance.AfterTablesLoaded();
+        KLocalStorage.Init("test");
+        Login();
+    }
+
+    public UserData Player => host.Service<UserData>();
+
+    public List<LogEntry> Log { get; } = [];
+
+    public static void Load<T>(string rows)
+        where T : KTableInterface => KTableManager.Find<T>().LoadTable(string.Join('\n',
+            rows.Split('\n').Select(row => string.Join('\t', row.Split(' ', StringSplitOptions.RemoveEmptyEntries)))));
+
+    /// <summary>Logs in as a new player, or with a stored record.</summary>
+    public UserData Login(PBUserData? record = null, ulong seqId = 0)
+    {
+        var reply = new LoginReplyV2 { Account = new Account { Id = "u1" } };
+        if (record != null)
+            reply.File = new FileV2 { Data = record, SeqId = seqId, VerMap = { [KPlatformUtils.GetUUID()] = 7 } };
+        Assert.True(Player.Merge(reply));
+        return Player;
+    }
+
+    /// <summary>What a save would send now.</summary>
+    public FileV2 Save()
+    {
+        var file = new FileV2();
+        Player.FillData(file);
+        return file;
+    }
+
+    public void Pass(int seconds) => TimeUtils.SyncTime(TimeUtils.ServerTimestamp + seconds);
+
+    public void Dispose()
+    {
+        host.Dispose();
+        scope.Dispose();
+    }
+}
