@@ -53,6 +53,7 @@ public sealed class Host : IDisposable
         Assets.Failed += error => Log.Error("content", error.ToString());
         SceneContent.AddLoaders(Assets);
         InterfaceContent.AddLoaders(Assets);
+        Sounds = new SoundPlayer(Assets);
         Files = new FileStore(Options.DataFolder, Log);
         Ground = new GroundWorld(Log);
         Display = new Display(this);
@@ -79,7 +80,7 @@ public sealed class Host : IDisposable
 
     public GroundWorld Ground { get; }
 
-    public SoundPlayer Sounds { get; } = new();
+    public SoundPlayer Sounds { get; }
 
     public PlayerInput Input { get; } = new();
 

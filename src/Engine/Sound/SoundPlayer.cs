@@ -7,28 +7,172 @@ public enum SoundBus
 }
 
 /// <summary>
-/// Plays sounds and music by name from <c>assets/sounds</c>. Without a sound device every call is accepted in silence.
+/// Plays sounds and music by the names of their files, whatever folder of <c>assets/sounds</c> they lie in. Without a
+/// sound device every call is accepted in silence.
 /// </summary>
 public sealed class SoundPlayer
 {
-    /// <summary>Starts a sound, for a node if one is given. An unknown name is logged once.</summary>
-    public void Play(string name, Node? on = null) { }
+    private const string Folder = "sounds/";
+
+    private readonly AssetStore assets;
+    private readonly SoundMixer mixer = new();
+    private readonly Dictionary<string, Task<SoundClip>> clips = [];
+    private readonly Random random = new();
+    private Dictionary<string, string>? addresses;
+    private bool isOpen;
+    private Task lastEffect = Task.CompletedTask;
+    private string? music;
+    private string musicState = "";
+
+    internal SoundPlayer(AssetStore assets)
+    {
+        this.assets = assets;
+        assets.AddLoader(Folder, RecipeReader.Read);
+        assets.Changed += Forget;
+    }
+
+    /// <summary>How dull the music sounds, from 0 to 1, as when the hero is nearly beaten.</summary>
+    public float Muffle
+    {
+        get => mixer.Muffle;
+        set => mixer.Muffle = value;
+    }
+
+    private Dictionary<string, string> Addresses => addresses ??=
+        assets.Addresses.Where(address => address.StartsWith(Folder, StringComparison.Ordinal))
+            .GroupBy(NameOf).ToDictionary(same => same.Key, same => same.First());
+
+    /// <summary>The address of a sound, whose folder tells what it belongs to; null when there is none.</summary>
+    public string? AddressOf(string name) => Addresses.GetValueOrDefault(name);
+
+    /// <summary>Starts a sound. On a node it can be stopped with others there, and a repeating one ends with it.</summary>
+    public void Play(string name, Node? on = null)
+    {
+        if (!isOpen || Find(ref name) is not { } recipe)
+            return;
+
+        var speed = 1 + recipe.Vary * (random.NextDouble() * 2 - 1);
+        mixer.Start(
+            new Voice(name, SoundBus.Effects, ClipOf(name, recipe)) { On = on, Loops = recipe.Loop, Speed = speed },
+            recipe.Limit);
+    }
 
     /// <summary>Ends all sounds of that name.</summary>
-    public void Stop(string name) { }
+    public void Stop(string name)
+    {
+        if (isOpen && Find(ref name) != null)
+            mixer.End(voice => voice.Name == name);
+    }
 
-    /// <summary>Ends all sounds of a node.</summary>
-    public void StopOn(Node node) { }
+    /// <summary>Ends all sounds on a node.</summary>
+    public void StopOn(Node node) => mixer.End(voice => voice.On == node);
 
     /// <summary>Ends everything, music included.</summary>
-    public void StopAll() { }
+    public void StopAll()
+    {
+        music = null;
+        mixer.End(_ => true);
+    }
+
+    /// <summary>Holds the effects that play now; new ones are heard.</summary>
+    public void Pause() => mixer.Hold(true);
+
+    public void Resume() => mixer.Hold(false);
 
     /// <summary>Fades to another piece of music; null fades out.</summary>
-    public void PlayMusic(string? name) { }
+    public void PlayMusic(string? name)
+    {
+        if (name == music)
+            return;
 
-    /// <summary>Chooses what the current music plays, such as "Boss"; each piece names its own states.</summary>
-    public void SetMusicState(string state) { }
+        music = name;
+        ChangeMusic(onBar: false);
+    }
+
+    /// <summary>Chooses what of the music plays, such as "Boss", from the next bar on.</summary>
+    public void SetMusicState(string state)
+    {
+        if (state == musicState)
+            return;
+
+        musicState = state;
+        ChangeMusic(onBar: true);
+    }
 
     /// <summary>Loudness of a bus from 0 to 1.</summary>
-    public void SetVolume(SoundBus bus, float volume) { }
+    public void SetVolume(SoundBus bus, float volume) => mixer.SetVolume(bus, volume);
+
+    /// <summary>Says that a device listens. Effects are rendered now, one after the other, on a worker.</summary>
+    public void Open()
+    {
+        isOpen = true;
+        foreach (var address in Addresses.Values)
+        {
+            if (assets.Load<SoundRecipe>(address) is { Tones.Length: > 0 } recipe)
+                ClipOf(NameOf(address), recipe);
+        }
+
+        ChangeMusic(onBar: false);
+    }
+
+    /// <summary>Writes the next samples, left and right by turns. The device may call it on a thread of its own.</summary>
+    public void Fill(Span<float> output) => mixer.Fill(output);
+
+    private static string NameOf(string address) => address[(address.LastIndexOf('/') + 1)..];
+
+    private void ChangeMusic(bool onBar)
+    {
+        if (!isOpen)
+            return;
+
+        var pieces = new Dictionary<string, Task<SoundClip>>();
+        foreach (var piece in music == null ? [] : PiecesOf(music))
+        {
+            var name = piece;
+            if (Find(ref name) is { } recipe)
+                pieces[name] = ClipOf(name, recipe);
+        }
+
+        mixer.ChangeMusic(pieces, onBar);
+    }
+
+    private string[] PiecesOf(string name) => Find(ref name) switch
+    {
+        null => [],
+        { States.Count: 0 } => [name],
+        var choice => choice.States.GetValueOrDefault(musicState) ?? choice.States.First().Value,
+    };
+
+    /// <summary>The recipe of a name, which becomes that of the sound it is like.</summary>
+    private SoundRecipe? Find(ref string name)
+    {
+        var recipe = assets.Load<SoundRecipe>(AddressOf(name) ?? Folder + name);
+        if (recipe?.Like == null)
+            return recipe;
+
+        name = recipe.Like;
+        return assets.Load<SoundRecipe>(AddressOf(name) ?? Folder + name);
+    }
+
+    private Task<SoundClip> ClipOf(string name, SoundRecipe recipe)
+    {
+        if (clips.TryGetValue(name, out var clip))
+            return clip;
+
+        // music takes long and is wanted at once, so it does not queue behind the effects
+        var before = recipe.Tracks.Length > 0 ? Task.CompletedTask : lastEffect;
+        clip = before.ContinueWith(_ => SoundRenderer.Render(recipe), TaskScheduler.Default);
+        if (recipe.Tracks.Length == 0)
+            lastEffect = clip;
+        return clips[name] = clip;
+    }
+
+    private void Forget(string address)
+    {
+        if (!address.StartsWith(Folder, StringComparison.Ordinal))
+            return;
+
+        addresses = null;
+        clips.Remove(NameOf(address));
+    }
 }

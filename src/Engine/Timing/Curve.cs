@@ -6,7 +6,7 @@ namespace Varrowmede.Engine.Timing;
 
 /// <summary>
 /// A smooth curve through keys. As text: <c>"0 0, 0.6 1.1, 1 1 0"</c>, each key a time, a value and, where the curve
-/// shall not choose it, a slope.
+/// shall not choose it, a slope. A single number is a flat curve.
 /// </summary>
 [JsonConverter(typeof(CurveConverter))]
 public sealed class Curve
@@ -15,9 +15,14 @@ public sealed class Curve
 
     private Curve(Key[] keys) => this.keys = keys;
 
+    public static Curve Flat(float value) => new([new Key(0, value, 0)]);
+
     /// <summary>Throws <see cref="FormatException"/> when the text is no curve.</summary>
     public static Curve Parse(string text)
     {
+        if (float.TryParse(text, NumberStyles.Float, CultureInfo.InvariantCulture, out var constant))
+            return Flat(constant);
+
         var given = text.Split(',').Select(ParseKey).ToArray();
         return new Curve([.. given.Select((key, i) => new Key(key[0], key[1], key.Length > 2 ? key[2] : Slope(i)))]);
 
@@ -65,6 +70,9 @@ public sealed class Curve
     {
         public override Curve Read(ref Utf8JsonReader reader, Type type, JsonSerializerOptions options)
         {
+            if (reader.TokenType == JsonTokenType.Number)
+                return Flat(reader.GetSingle());
+
             try
             {
                 return Parse(reader.GetString()!);
