@@ -46,3 +46,10 @@ public sealed class AssetAttribute(string format = "{0}") : ReferenceAttribute
         return Host.Current.Assets.Exists(address) ? [] : [address];
     }
 }
+
+/// <summary>A sound, whatever folder it lies in.</summary>
+public sealed class SoundAttribute : ReferenceAttribute
+{
+    public override IEnumerable<string> Missing(object cell) =>
+        cell is string { Length: > 0 } name && Host.Current.Sounds.AddressOf(name) == null ? [$"sounds/{name}"] : [];
+}

@@ -23,8 +23,8 @@ public sealed class KTableChestRl : KTable<int, KTableChestRl.Entry>
         /// <summary>How many hits it takes.</summary>
         public int ChestBreakTime { get; init; }
         [Asset("models/{0}")] public string ChestModel { get; init; } = "";
-        [Asset("sounds/{0}")] public string ChestHitSound { get; init; } = "";
-        [Asset("sounds/{0}")] public string ChestOpenSound { get; init; } = "";
+        [Sound] public string ChestHitSound { get; init; } = "";
+        [Sound] public string ChestOpenSound { get; init; } = "";
         [Asset("effects/{0}")] public string ChestOpenEffect { get; init; } = "";
     }
 }

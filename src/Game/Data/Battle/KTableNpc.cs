@@ -28,7 +28,7 @@ public sealed class KTableNpc : KTable<int, KTableNpc.Entry>
         [Column("option_2_type")] public int Option2Type { get; init; }
         [Column("option_2_param_{0}")] public int[] Option2Param { get; } = new int[3];
         [Column("option_2_info"), TextId] public string Option2Info { get; init; } = "";
-        [Asset("sounds/{0}")] public string Sound { get; init; } = "";
+        [Sound] public string Sound { get; init; } = "";
 
         /// <summary>The two lines of the bubble over his head.</summary>
         [TextId] public string[] NpcTalk { get; } = new string[2];

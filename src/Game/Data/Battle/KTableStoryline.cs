@@ -21,7 +21,7 @@ public sealed class KTableStoryline : KTable<int, KTableStoryline.Entry>
         public int RolePos { get; init; }
         [Asset] public string Scene { get; init; } = "";
         [TextId] public string Dialogue { get; init; } = "";
-        [Asset("sounds/{0}")] public string SoundEffect { get; init; } = "";
+        [Sound] public string SoundEffect { get; init; } = "";
         public string SceneChangeEffect { get; init; } = "";
     }
 }

@@ -33,12 +33,12 @@ public sealed class KTableHero : KTable<int, KTableHero.Entry>
         public int DefTouch { get; init; }
         public int DefRange { get; init; }
         public float DamageReduceStaticScale { get; init; }
-        [Asset("sounds/{0}")] public string HitSound { get; init; } = "";
+        [Sound] public string HitSound { get; init; } = "";
         [RowOf<KTableItem>] public int InitWeapon { get; init; }
 
         /// <summary>What the first draw of the lottery gives.</summary>
         [RowOf<KTableItem>] public int FirstChestWeapon { get; init; }
-        [Asset("sounds/{0}")] public string DieSound { get; init; } = "";
+        [Sound] public string DieSound { get; init; } = "";
 
         /// <summary>Talent groups and the gems that open them; the first one is owned from the start.</summary>
         public int[] Talent { get; } = new int[3];
