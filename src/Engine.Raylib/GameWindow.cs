@@ -19,6 +19,7 @@ public sealed class GameWindow : IDisposable
     private readonly TextureStore textures;
     private readonly QuadRenderer renderer;
     private readonly InputReader input;
+    private readonly SoundOutput sound;
     private readonly QuadList quads = new();
     private readonly Pacer pacer = new();
     private Vector2 pixels;
@@ -41,6 +42,7 @@ public sealed class GameWindow : IDisposable
         textures = new TextureStore(atlas, scene.TextureOf);
         renderer = new QuadRenderer(textures);
         input = new InputReader(host.Input);
+        sound = new SoundOutput(host);
         FollowSize();
         host.Display.SettleSize();
     }
@@ -101,6 +103,7 @@ public sealed class GameWindow : IDisposable
 
     public void Dispose()
     {
+        sound.Dispose();
         renderer.Dispose();
         textures.Dispose();
         scene.Dispose();
