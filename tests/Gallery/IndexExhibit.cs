@@ -3,14 +3,20 @@ using Varrowmede.Engine.Ui;
 
 namespace Varrowmede.Gallery;
 
-/// <summary>All addresses that begin like the one asked for, to be opened with a tap.</summary>
+/// <summary>A list of addresses or other names, each to be opened with a tap.</summary>
 internal static class IndexExhibit
 {
+    /// <summary>Lists all addresses that begin like the one asked for.</summary>
     public static void Show(Node parent, string beginning, Action<string> open)
     {
-        var view = Layouts.Build<IndexView>("layouts/kit/gallery", parent);
         var addresses = parent.Host.Assets.Addresses.Where(address => address.StartsWith(beginning, StringComparison.Ordinal));
-        foreach (var address in addresses.Order(StringComparer.Ordinal))
+        Show(parent, addresses.Order(StringComparer.Ordinal), open);
+    }
+
+    public static void Show(Node parent, IEnumerable<string> names, Action<string> open)
+    {
+        var view = Layouts.Build<IndexView>("layouts/kit/gallery", parent);
+        foreach (var address in names)
         {
             var button = view.row.Node.Template!.Build(view.rows).Get<Button>()!;
             button.Label!.Value = address;

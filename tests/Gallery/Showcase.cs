@@ -10,6 +10,7 @@ internal sealed class Showcase : Component
     private static readonly (string Folder, string Ending, Action<Node, string> Show)[] Exhibits =
     [
         ("", ".svg", SpriteExhibit.Show),
+        ("sounds/", ".json", SoundExhibit.Show),
         ("", ".xml", (node, address) => Layouts.Build(address, node)),
     ];
 
