@@ -142,10 +142,6 @@ public sealed partial class UserData
         return output > 0 ? output : 1;
     }
 
-    /// <summary>The highest level that equipment can have.</summary>
-    public int GetEquipmentLevelUpgradeLimit() =>
-        KTableManager.GetBuildingBaseByID(MainBuildingLevel)?.EquipmentLevelLimit ?? 0;
-
     private static IBuildingItemProducer? ProducerRowOf(BuildingData building) =>
         BuildingConfigHelper.GetConfig(building.BuildingType, building.Level) as IBuildingItemProducer;
 

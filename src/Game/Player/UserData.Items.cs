@@ -25,7 +25,7 @@ public sealed partial class UserData
         }
 
         if (!row.Stackable)
-            return AddNonStackableItemImpl(row, change, reason, group, level);
+            return AddNonStackableItemImpl(row, change, reason, level);
 
         ChangeStackableItemCountImpl(row, change, reason, group);
         return 0;
@@ -109,52 +109,6 @@ public sealed partial class UserData
         return new CostOperation(CostOperation.Result.OK, new CostNotEnoughInfo([.. lacks]));
     }
 
-    public int GetItemLevelByBagId(int bagId) => data.NonStackableItems.TryGetValue(bagId, out var piece) ? piece.Lv : 1;
-
-    /// <summary>The bag id of the first piece of a kind, or 0.</summary>
-    public int GetEquipmentInBagByItemId(int itemId) =>
-        data.NonStackableItems.FirstOrDefault(piece => piece.Value.ItemId == itemId).Key;
-
-    public bool IsWearing(int bagId, out EquipmentPos pos)
-    {
-        pos = (EquipmentPos)data.Equipments.FirstOrDefault(worn => worn.Value == bagId).Key;
-        return data.Equipments.Values.Contains(bagId);
-    }
-
-    /// <summary>Which properties refining a piece draws: those of the highest quality that it has reached; 0 for none.</summary>
-    public static int GetRefineDropId(int itemId)
-    {
-        if (KTableManager.GetItemByID(itemId) is not { } row || KTableManager.GetEquipmentByID(row.SubId) is not { } equipment)
-            return 0;
-
-        return equipment.RefineLevel.Zip(equipment.RefineDrop)
-            .Where(refine => refine.First > 0 && refine.First <= row.Quality)
-            .OrderByDescending(refine => refine.First)
-            .FirstOrDefault().Second;
-    }
-
-    public void ChangeItemRefineParams(KTableItem.Entry row, int bagId, int lv, int dropId, int seed, Action? callback = null)
-    {
-        PutPiece(row, bagId, lv, dropId, seed, "change item refine random seed");
-        ReCalcPlayerProperty();
-        callback?.Invoke();
-    }
-
-    /// <summary>Puts another piece in the place of one in the bag, which keeps its bag id.</summary>
-    public void ReplaceNonStackableItemImpl(
-        KTableItem.Entry row, int bagId, int lv, int refineDropId, int randomSeed, string reason)
-    {
-        if (IsEquipment(row))
-            PutPiece(row, bagId, lv, refineDropId, randomSeed, reason);
-    }
-
-    private static bool IsEquipment(KTableItem.Entry row)
-    {
-        if (row.Stackable)
-            Host.Current.Log.Error("player", $"Try to add stackable item {row.Id}");
-        return !row.Stackable;
-    }
-
     /// <summary>What a new player holds.</summary>
     private void InitItems()
     {
@@ -206,38 +160,6 @@ public sealed partial class UserData
             KLocalStorage.SetBool(LSKey.ITEM_TOOLS_NEW, true);
         var kind = change < 0 ? ItemEntityChangedType.COST : ItemEntityChangedType.ADD;
         OnItemChanged?.Invoke(new ItemChangedInfo(0, before, after, kind, row, reason));
-    }
-
-    private int AddNonStackableItemImpl(KTableItem.Entry row, int count, string reason, ulong group, int level)
-    {
-        var bagId = 0;
-        for (var i = 0; i < count; i++)
-        {
-            bagId = GenNewKey(data.NonStackableItems);
-            data.NonStackableItems[bagId] = new GameItemInternal { ItemId = row.Id, Lv = level };
-            MarkDirty();
-            OnItemChanged?.Invoke(new ItemChangedInfo(bagId, 0, 1, ItemEntityChangedType.ADD, row, reason));
-        }
-
-        return bagId;
-    }
-
-    private void PutPiece(KTableItem.Entry row, int bagId, int lv, int refineDropId, int randomSeed, string reason)
-    {
-        data.NonStackableItems[bagId] =
-            new GameItemInternal { ItemId = row.Id, Lv = lv, RefineDropId = refineDropId, RandomSeed = randomSeed };
-        MarkDirty();
-        OnItemChanged?.Invoke(new ItemChangedInfo(bagId, 1, 1, ItemEntityChangedType.UPDATE, row, reason));
-    }
-
-    /// <summary>A worn piece leaves its slot too: the next piece may get the same bag id and must not appear in it.</summary>
-    private void CostNonStackable(int bagId, string reason, KTableItem.Entry row)
-    {
-        data.NonStackableItems.Remove(bagId);
-        if (IsWearing(bagId, out var pos))
-            data.Equipments.Remove((uint)pos);
-        MarkDirty();
-        OnItemChanged?.Invoke(new ItemChangedInfo(bagId, 1, 0, ItemEntityChangedType.COST, row, reason));
     }
 
     /// <summary>The first free key from the record's counter on. Pieces in the bag and buildings share the counter.</summary>

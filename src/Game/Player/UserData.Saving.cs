@@ -77,6 +77,15 @@ public sealed partial class UserData
             file.VerMap[device] = version;
     }
 
+    /// <summary>What a save would store now, for developers. It changes nothing.</summary>
+    public FileV2 DebugSave()
+    {
+        var file = new FileV2 { SeqId = cmdSeq - 1, Data = data.Clone() };
+        foreach (var (device, version) in verMap)
+            file.VerMap[device] = version + 1;
+        return file;
+    }
+
     /// <summary>Only counts of items whose id begins with 1 to 4 are logged: what the player keeps, without energy.</summary>
     private static bool FieldNeedCheck(FileCmd command) =>
         command.Field.StartsWith(LoggedField, StringComparison.Ordinal)

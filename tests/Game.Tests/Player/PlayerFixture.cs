@@ -41,8 +41,8 @@ public sealed class PlayerFixture : IDisposable
             6001  EQUIPMENT 1        902     0
             """);
         Load<KTableGameConfig>("""
-            id energy_max energy_recovery_time initial_gem_num bag_max_num base_storage_iron reset_time build_num_max enter_energy buy_energy_num buy_energy_price_1 buy_energy_price_2 buy_energy_price_5 revive_cost_gem buy_coin_price buy_build_time_price empty_weapon_item empty_armor_item intro_iron_collect_num max_forge_storage forge_basic_time
-            1  20         300                  100             3           1000              5          1             5            30             20                 30                 120                20              30             0.01                 5901              5902             10                     3                 60
+            id energy_max energy_recovery_time initial_gem_num bag_max_num base_storage_iron reset_time build_num_max enter_energy buy_energy_num buy_energy_price_1 buy_energy_price_2 buy_energy_price_5 revive_cost_gem buy_coin_price buy_iron_price buy_build_time_price empty_weapon_item empty_armor_item intro_iron_collect_num max_forge_storage forge_basic_time
+            1  20         300                  100             3           1000              5          1             5            30             20                 30                 120                20              30             30             0.01                 5901              5902             10                     3                 60
             """);
         Load<KTableGameConfigRl>("id default_hero demo2_compensate demo2_compensate_modulus\n1 1 50 2");
         Load<KTableChapter>("""
@@ -67,7 +67,7 @@ public sealed class PlayerFixture : IDisposable
         Load<KTableBuildingBase>("id upgrade_time unlock_area building_iron_num\n1 0 1 1\n2 600 2 2");
         Load<KTableBuildingIron>("id upgrade_cost_item_id1 upgrade_cost_item_num1 upgrade_time produce_speed produce_max\n1 0 0 60 60 100\n2 4 20 600 120 200");
         Load<KTableBuildingForge>("id unlock_benefit_type unlock_benefit_param\n1 1 1");
-        Load<KTableRecipe>("id quality result cost_item_id1 cost_item_num1 cost_time\n1 1 1 3001 2 100");
+        Load<KTableRecipe>("id quality result cost_item_id1 cost_item_num1 cost_time\n1 1 1 2 2 100");
         Load<KTableDropMenu>("id random_type drop_1 weight_1\n1 ALL_PICK 1 1");
         Load<KTableDropList>("id random_type item_id_1 num_1 weight_1\n1 ALL_PICK 6001 1 1");
         Load<KTableEvent>("id type flag chapter period_type free_chance paid_chance paid_cost_gem\n1 DailyChallenge 0 2001 daily 1 2 50");

@@ -1,0 +1,48 @@
+using Varrowmede.Data;
+using Varrowmede.Engine;
+using Varrowmede.Protocol;
+using Varrowmede.Runtime.Events;
+
+namespace Varrowmede.Player;
+
+/// <summary>A missing currency for gems, with the question that the player is asked.</summary>
+public sealed record GemOffer(GameItem Item, int Gems, string Description);
+
+public readonly partial record struct CostNotEnoughInfo
+{
+    public bool CanBuyWithGem => ItemId is Currency.COIN or Currency.IRON or Currency.PART;
+
+    /// <summary>What gems would buy for the last lack. Null: nothing; where the player can change that, he is told how.</summary>
+    public GemOffer? OfferForGems(UserData player)
+    {
+        if (!CanBuyWithGem || UserData.GetByItemId(ItemId) is not (> 0 and var price)
+            || player.CalcCurrencyOutputPerHour(ItemId) is not (> 0 and var output))
+            return null;
+
+        var texts = KLocalizationManager.Instance;
+        if (Obstacle(player) is { } obstacle)
+        {
+            Host.Current.Service<KEventManager>().Send(GameEvents.PromptShowText.Create(texts.Translate(obstacle)));
+            return null;
+        }
+
+        var gems = (int)MathF.Ceiling(price / output * LackCount);
+        var question = ItemId switch
+        {
+            Currency.COIN => "TID_CODE_ACCELERATE_COIN_DESC",
+            Currency.IRON => "TID_CODE_ACCELERATE_STEEL_DESC",
+            _ => "TID_CODE_ACCELERATE_PART_DESC",
+        };
+        return new GemOffer(new GameItem(ItemId, LackCount), gems, texts.Translate(question, gems));
+    }
+
+    private string? Obstacle(UserData player)
+    {
+        if (ItemId == Currency.PART && player.GetBuildingTypeCount(BuildingType.BUILDING_PART) == 0)
+            return "TID_CODE_BUILD_PART_BUILDING_FIRST";
+        if (player.GetCurrencyCapacity(ItemId) >= LackCount)
+            return null;
+
+        return ItemId == Currency.IRON ? "TID_CODE_IRON_OVER_TIPS" : "TID_CODE_PART_OVER_TIPS";
+    }
+}
