@@ -1,0 +1,69 @@
+using Microsoft.Data.Sqlite;
+
+namespace Varrowmede.Server;
+
+/// <summary>The server's memory: one SQLite file, used by one request at a time.</summary>
+internal sealed class Database : IDisposable
+{
+    private readonly SqliteConnection connection;
+    private readonly Lock access = new();
+
+    public Database(string file)
+    {
+        var source = new SqliteConnectionStringBuilder { DataSource = file, Pooling = false };
+        connection = new SqliteConnection(source.ToString());
+        connection.Open();
+        OwnerOnly(file);
+
+        // an answered save must outlive a power cut
+        Execute($"PRAGMA journal_mode = WAL");
+        Execute($"PRAGMA synchronous = FULL");
+    }
+
+    /// <summary>Runs work as one transaction: all of it happens, or nothing.</summary>
+    public T Run<T>(Func<T> work)
+    {
+        lock (access)
+        {
+            using var transaction = connection.BeginTransaction();
+            var result = work();
+            transaction.Commit();
+            return result;
+        }
+    }
+
+    /// <summary>Runs a statement; the values in the text become parameters. Returns the number of changed rows.</summary>
+    public int Execute(FormattableString statement)
+    {
+        using var command = Prepare(statement);
+        return command.ExecuteNonQuery();
+    }
+
+    public List<T> Select<T>(FormattableString query, Func<SqliteDataReader, T> read)
+    {
+        using var command = Prepare(query);
+        using var reader = command.ExecuteReader();
+        var rows = new List<T>();
+        while (reader.Read())
+            rows.Add(read(reader));
+        return rows;
+    }
+
+    public void Dispose() => connection.Dispose();
+
+    private static void OwnerOnly(string file)
+    {
+        if (!OperatingSystem.IsWindows())
+            File.SetUnixFileMode(file, UnixFileMode.UserRead | UnixFileMode.UserWrite);
+    }
+
+    private SqliteCommand Prepare(FormattableString text)
+    {
+        var command = connection.CreateCommand();
+        var names = Enumerable.Range(0, text.ArgumentCount).Select(index => $"@p{index}").ToArray<object>();
+        command.CommandText = string.Format(null, text.Format, names);
+        for (var i = 0; i < names.Length; i++)
+            command.Parameters.AddWithValue((string)names[i], text.GetArgument(i) ?? DBNull.Value);
+        return command;
+    }
+}
