@@ -1,0 +1,86 @@
+using System.Security.Cryptography;
+using System.Text;
+using static Varrowmede.Protocol.Api.Credential.Types;
+
+namespace Varrowmede.Server;
+
+/// <summary>One login of a player. A later one of the same account has a higher number.</summary>
+internal sealed record Session(long Number, string AccountId);
+
+/// <summary>Who the players are, what opens their accounts, and who is logged in.</summary>
+internal sealed class Accounts
+{
+    private readonly Database database;
+
+    public Accounts(Database database)
+    {
+        this.database = database;
+        database.Execute($"CREATE TABLE IF NOT EXISTS accounts (id TEXT PRIMARY KEY, session INTEGER NOT NULL DEFAULT 0)");
+
+        // One that is no longer open remembers that it once led to the account.
+        database.Execute($"""
+            CREATE TABLE IF NOT EXISTS credentials (
+                type INTEGER NOT NULL, name TEXT NOT NULL, account TEXT NOT NULL, open INTEGER NOT NULL,
+                PRIMARY KEY (type, name, account))
+            """);
+        database.Execute($"""
+            CREATE TABLE IF NOT EXISTS sessions (
+                number INTEGER PRIMARY KEY AUTOINCREMENT, token BLOB NOT NULL UNIQUE, account TEXT NOT NULL)
+            """);
+    }
+
+    public string? Find(CredentialType type, string name) => database
+        .Select($"SELECT account FROM credentials WHERE type = {type} AND name = {name} AND open", row => row.GetString(0))
+        .SingleOrDefault();
+
+    public string Create(CredentialType type, string name)
+    {
+        var id = NewSecret(8);
+        database.Execute($"INSERT INTO accounts (id) VALUES ({id})");
+        Open(type, name, id);
+        return id;
+    }
+
+    /// <summary>Lets a credential open an account.</summary>
+    public void Open(CredentialType type, string name, string accountId) =>
+        database.Execute($"INSERT OR REPLACE INTO credentials VALUES ({type}, {name}, {accountId}, 1)");
+
+    /// <summary>From now on a guest on any device of this account starts a new one.</summary>
+    public void CloseDevices(string accountId) =>
+        database.Execute($"UPDATE credentials SET open = 0 WHERE type = {CredentialType.Device} AND account = {accountId}");
+
+    public bool HasOneAccount(string deviceId) => database
+        .Select($"SELECT 1 FROM credentials WHERE type = {CredentialType.Device} AND name = {deviceId}", _ => true)
+        .Count == 1;
+
+    /// <summary>Makes a token with which its holder can log in to the account.</summary>
+    public string NewToken(string accountId)
+    {
+        var token = NewSecret(32);
+        database.Execute($"INSERT INTO sessions (token, account) VALUES ({Hash(token)}, {accountId})");
+        return token;
+    }
+
+    /// <summary>Logs in: only the newest session of an account may save its record.</summary>
+    public string Login(string accountId)
+    {
+        var token = NewToken(accountId);
+        database.Execute($"UPDATE accounts SET session = {FindSession(token)!.Number} WHERE id = {accountId}");
+        return token;
+    }
+
+    public bool IsNewest(Session session) => database
+        .Select($"SELECT session FROM accounts WHERE id = {session.AccountId}", row => row.GetInt64(0))
+        .Single() == session.Number;
+
+    public Session? FindSession(string token) => database
+        .Select(
+            $"SELECT number, account FROM sessions WHERE token = {Hash(token)}",
+            row => new Session(row.GetInt64(0), row.GetString(1)))
+        .SingleOrDefault();
+
+    private static string NewSecret(int bytes) => Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(bytes));
+
+    /// <summary>Who reads the database must not be able to log in with it.</summary>
+    private static byte[] Hash(string token) => SHA256.HashData(Encoding.UTF8.GetBytes(token));
+}

@@ -1,0 +1,95 @@
+using System.Net;
+using Microsoft.AspNetCore.Builder;
+using Microsoft.AspNetCore.Hosting;
+using Microsoft.AspNetCore.Http;
+using Varrowmede.Protocol.Api;
+
+namespace Varrowmede.Server;
+
+/// <summary>
+/// The game server of this machine: keeps accounts, records and mails of its players. Only programs on the same machine
+/// reach it.
+/// </summary>
+public sealed class GameServer : IDisposable
+{
+    private const int MaxBodySize = 8 * 1024 * 1024;
+
+    private readonly Database database;
+    private readonly Mailbox mailbox;
+    private readonly Routes routes;
+    private readonly WebApplication web;
+
+    public GameServer(ServerOptions options)
+    {
+        Directory.CreateDirectory(options.DataFolder);
+        database = new Database(Path.Combine(options.DataFolder, "server.db"));
+
+        var accounts = new Accounts(database);
+        var records = new Records(database, accounts);
+        mailbox = new Mailbox(database, options.Time);
+        routes = new Routes(database, accounts.FindSession);
+        new LoginService(accounts, records, options.Time).AddTo(routes);
+        records.AddTo(routes);
+        mailbox.AddTo(routes);
+        routes.Add("/v1/iap/get_user_iap", "{}");
+        routes.Add("/v2/push/update_token", """{"errCode":"OK"}""");
+
+        // A rank among others needs others.
+        routes.Add("/get_user_statistics", """{"err_code":"OK","user_level_clear_info":[]}""");
+
+        web = BuildWeb(options.Port);
+        Task.Run(() => web.StartAsync()).Wait();
+    }
+
+    /// <summary>Scheme, host and port, without a slash at the end.</summary>
+    public string Address => web.Urls.Single();
+
+    /// <summary>Puts a mail with its rewards into a player's inbox.</summary>
+    public void SendMail(string accountId, MailContent content, TimeSpan lifetime) =>
+        database.Run(() => mailbox.Send(accountId, content, lifetime));
+
+    public void Dispose()
+    {
+        using var patience = new CancellationTokenSource(TimeSpan.FromSeconds(1));
+        Task.Run(() => web.StopAsync(patience.Token)).Wait();
+        Task.Run(() => web.DisposeAsync().AsTask()).Wait();
+        database.Dispose();
+    }
+
+    private WebApplication BuildWeb(int port)
+    {
+        var builder = WebApplication.CreateEmptyBuilder(new WebApplicationOptions());
+        builder.WebHost.UseKestrelCore().ConfigureKestrel(kestrel =>
+        {
+            kestrel.Listen(IPAddress.Loopback, port);
+            kestrel.AddServerHeader = false;
+            kestrel.Limits.MaxRequestBodySize = MaxBodySize;
+        });
+        var application = builder.Build();
+        application.Run(Answer);
+        return application;
+    }
+
+    private async Task Answer(HttpContext context)
+    {
+        var request = context.Request;
+        if (!HttpMethods.IsPost(request.Method) || !routes.Knows(request.Path))
+        {
+            context.Response.StatusCode = StatusCodes.Status404NotFound;
+            return;
+        }
+
+        using var reader = new StreamReader(request.Body);
+        var body = await reader.ReadToEndAsync(context.RequestAborted);
+        var reply = routes.Answer(request.Path, TokenOf(request), body, context.RequestAborted);
+        context.Response.ContentType = "application/json; charset=utf-8";
+        await context.Response.WriteAsync(reply, context.RequestAborted);
+    }
+
+    private static string TokenOf(HttpRequest request)
+    {
+        const string Scheme = "bearer ";
+        var header = request.Headers.Authorization.ToString();
+        return header.StartsWith(Scheme, StringComparison.OrdinalIgnoreCase) ? header[Scheme.Length..] : "";
+    }
+}

@@ -1,0 +1,80 @@
+using Varrowmede.Protocol.Api;
+using static Varrowmede.Protocol.Api.Credential.Types;
+
+namespace Varrowmede.Server;
+
+/// <summary>
+/// Logs players in and ties social accounts to theirs. The providers of social accounts are simulated: whoever names an
+/// account there is taken for its owner, which is good enough on the player's own machine and nowhere else.
+/// </summary>
+internal sealed class LoginService(Accounts accounts, Records records, TimeProvider time)
+{
+    public void AddTo(Routes routes)
+    {
+        routes.Add<LoginRequestV2, LoginReplyV2>(Login);
+        routes.Add<BindCredentialRequestV2, BindCredentialReplyV2>(Bind);
+        routes.Add<CheckVersionUpdateRequest, CheckVersionUpdateReply>((_, _) =>
+            new CheckVersionUpdateReply { ErrCode = ErrorCode.Ok, UpdateType = UpdateType.NoNeedUpdate });
+    }
+
+    private static string NameOf(Credential credential) => credential.Type switch
+    {
+        CredentialType.Device => credential.DeviceId,
+        CredentialType.Facebook => credential.FacebookToken,
+        CredentialType.AppleSignIn => credential.AppleIdentityToken,
+        _ => "",
+    };
+
+    private LoginReplyV2 Login(LoginRequestV2 request)
+    {
+        var credential = request.Credential ?? new Credential();
+        var name = NameOf(credential);
+        string? accountId;
+        if (credential.Type == CredentialType.SessionToken)
+            accountId = accounts.FindSession(credential.SessionToken)?.AccountId;
+        else if (name.Length > 0)
+            accountId = accounts.Find(credential.Type, name) ?? accounts.Create(credential.Type, name);
+        else
+            return new LoginReplyV2 { ErrCode = ErrorCode.LoginFailed };
+
+        if (accountId == null)
+            return new LoginReplyV2 { ErrCode = ErrorCode.InvalidToken };
+
+        return new LoginReplyV2
+        {
+            ErrCode = ErrorCode.Ok,
+            Account = new Account { ProjectId = request.ProjectId, Id = accountId },
+            SessionToken = accounts.Login(accountId),
+            File = records.Find(accountId),
+            ServerTime = (ulong)time.GetUtcNow().ToUnixTimeSeconds(),
+            IsUniqueDeviceWithinProject =
+                credential.Type != CredentialType.Device || accounts.HasOneAccount(credential.DeviceId),
+        };
+    }
+
+    private BindCredentialReplyV2 Bind(Session session, BindCredentialRequestV2 request)
+    {
+        var credential = request.Credential ?? new Credential();
+        var name = NameOf(credential);
+        if (name.Length == 0 || credential.Type == CredentialType.Device)
+            return new BindCredentialReplyV2 { ErrCode = ErrorCode.ParamsError };
+
+        var owner = accounts.Find(credential.Type, name);
+        if (owner != null && owner != session.AccountId)
+        {
+            return new BindCredentialReplyV2
+            {
+                ErrCode = credential.Type == CredentialType.Facebook
+                    ? ErrorCode.FacebookAlreadyBind
+                    : ErrorCode.AppleSignInAlreadyBind,
+                File = records.Find(owner),
+                OriginalSessionToken = accounts.NewToken(owner),
+            };
+        }
+
+        accounts.Open(credential.Type, name, session.AccountId);
+        if (request.DivorceDevice)
+            accounts.CloseDevices(session.AccountId);
+        return new BindCredentialReplyV2 { ErrCode = ErrorCode.Ok };
+    }
+}

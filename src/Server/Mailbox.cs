@@ -1,0 +1,64 @@
+using Google.Protobuf;
+using Varrowmede.Protocol.Api;
+
+namespace Varrowmede.Server;
+
+/// <summary>Mails of the players, each kept until it is removed or has expired.</summary>
+internal sealed class Mailbox
+{
+    private readonly Database database;
+    private readonly TimeProvider time;
+
+    public Mailbox(Database database, TimeProvider time)
+    {
+        this.database = database;
+        this.time = time;
+        database.Execute($"""
+            CREATE TABLE IF NOT EXISTS mails (
+                id TEXT PRIMARY KEY, account TEXT NOT NULL, expires INTEGER NOT NULL, mail BLOB NOT NULL)
+            """);
+    }
+
+    private long Now => time.GetUtcNow().ToUnixTimeSeconds();
+
+    public void AddTo(Routes routes)
+    {
+        routes.Add<GetNewMailRequest, GetNewMailReply>(GetNew);
+        routes.Add<ReadMailRequest, ReadMailReply>(Read);
+    }
+
+    public string Send(string accountId, MailContent content, TimeSpan lifetime)
+    {
+        var now = Now;
+        var mail = new Mail
+        {
+            Id = Guid.NewGuid().ToString("N"),
+            Content = content,
+            To = accountId,
+            CreatedTime = (uint)now,
+            ExpiredTime = (uint)(now + (long)lifetime.TotalSeconds),
+        };
+        database.Execute($"INSERT INTO mails VALUES ({mail.Id}, {accountId}, {mail.ExpiredTime}, {mail.ToByteArray()})");
+        return mail.Id;
+    }
+
+    private GetNewMailReply GetNew(Session session, GetNewMailRequest request)
+    {
+        database.Execute($"DELETE FROM mails WHERE expires <= {Now}");
+        var mails = database.Select(
+            $"SELECT mail FROM mails WHERE account = {session.AccountId} ORDER BY rowid",
+            row => Mail.Parser.ParseFrom((byte[])row[0]));
+        return new GetNewMailReply { ErrCode = ErrorCode.Ok, Mails = { mails } };
+    }
+
+    private ReadMailReply Read(Session session, ReadMailRequest request)
+    {
+        if (request.Action == ReadMailRequest.Types.Action.Remove)
+        {
+            foreach (var id in request.MailIds)
+                database.Execute($"DELETE FROM mails WHERE id = {id} AND account = {session.AccountId}");
+        }
+
+        return new ReadMailReply { ErrCode = ErrorCode.Ok };
+    }
+}

@@ -1,0 +1,13 @@
+using System.Globalization;
+using Varrowmede.Server;
+
+// The server alone, for several clients on this machine: Varrowmede.Server [data folder] [port]
+using var server = new GameServer(new ServerOptions
+{
+    DataFolder = args.ElementAtOrDefault(0) ?? "data",
+    Port = int.Parse(args.ElementAtOrDefault(1) ?? "6260", CultureInfo.InvariantCulture),
+});
+Console.WriteLine(server.Address);
+
+// It may be stopped by force at any time: what it has answered is on the disk.
+Thread.Sleep(Timeout.Infinite);

@@ -1,0 +1,65 @@
+using Google.Protobuf;
+using Varrowmede.Protocol;
+using Varrowmede.Protocol.Api;
+
+namespace Varrowmede.Server;
+
+/// <summary>The players' records, each whole, and beside them a log of the latest changes.</summary>
+internal sealed class Records
+{
+    private const int LoggedCommands = 10_000;
+
+    private readonly Database database;
+    private readonly Accounts accounts;
+
+    public Records(Database database, Accounts accounts)
+    {
+        this.database = database;
+        this.accounts = accounts;
+        database.Execute($"CREATE TABLE IF NOT EXISTS records (account TEXT PRIMARY KEY, file BLOB NOT NULL)");
+        database.Execute($"""
+            CREATE TABLE IF NOT EXISTS commands (
+                account TEXT NOT NULL, number INTEGER NOT NULL, command TEXT NOT NULL,
+                PRIMARY KEY (account, number)) WITHOUT ROWID
+            """);
+    }
+
+    public void AddTo(Routes routes) => routes.Add<SaveFileRequestV2, SaveFileReplyV2>(Save);
+
+    /// <summary>The stored file with the number of its latest command, or null for a new player.</summary>
+    public FileV2? Find(string accountId) => database
+        .Select($"SELECT file FROM records WHERE account = {accountId}", row => FileV2.Parser.ParseFrom((byte[])row[0]))
+        .SingleOrDefault();
+
+    private SaveFileReplyV2 Save(Session session, SaveFileRequestV2 request)
+    {
+        var file = request.Files.FirstOrDefault();
+        if (file?.Data == null || file.UserId != session.AccountId)
+            return new SaveFileReplyV2 { ErrCode = ErrorCode.ParamsError };
+
+        // Somebody has logged in since and plays on from what was stored then.
+        if (!accounts.IsNewest(session))
+            return new SaveFileReplyV2 { ErrCode = ErrorCode.SaveVerionConflict };
+
+        // A request that was overtaken by a later one of the same game has nothing new to say.
+        var stored = Find(session.AccountId);
+        if (stored == null || stored.VerMap.All(device => file.VerMap.GetValueOrDefault(device.Key) >= device.Value))
+            Store(file, stored?.SeqId ?? 0);
+        return new SaveFileReplyV2 { ErrCode = ErrorCode.Ok };
+    }
+
+    private void Store(FileV2 file, ulong latest)
+    {
+        // A repeated save brings its commands again; each number counts once.
+        foreach (var command in file.Cmds?.Commands.Where(command => command.SeqId > latest) ?? [])
+        {
+            latest = command.SeqId;
+            database.Execute($"INSERT INTO commands VALUES ({file.UserId}, {latest}, {KProto.Format(command)})");
+        }
+
+        file.Cmds = null;
+        file.SeqId = latest;
+        database.Execute($"INSERT OR REPLACE INTO records VALUES ({file.UserId}, {file.ToByteArray()})");
+        database.Execute($"DELETE FROM commands WHERE account = {file.UserId} AND number + {LoggedCommands} <= {latest}");
+    }
+}

@@ -1,0 +1,158 @@
+using System.Net.Http.Headers;
+using Google.Protobuf;
+using Varrowmede.Protocol;
+using Varrowmede.Protocol.Api;
+using Varrowmede.Server;
+using static Varrowmede.Protocol.Api.Credential.Types;
+
+namespace Varrowmede.Game.Tests.Net;
+
+public sealed class GameServerTests : IDisposable
+{
+    private const string Device = "device-1";
+
+    private readonly string folder = Directory.CreateTempSubdirectory("server").FullName;
+    private readonly HttpClient http = new();
+    private GameServer server;
+
+    public GameServerTests() => server = Start();
+
+    public void Dispose()
+    {
+        http.Dispose();
+        server.Dispose();
+        Directory.Delete(folder, recursive: true);
+    }
+
+    [Fact]
+    public void New_player_gets_an_account_and_finds_his_record_after_a_restart()
+    {
+        var first = Login(new Credential { DeviceId = Device });
+        Assert.Null(first.File);
+        Assert.True(first.IsUniqueDeviceWithinProject);
+        Assert.Equal(ErrorCode.Ok, Save(first, gems: 70, version: 3, 1, 2));
+
+        server.Dispose();
+        server = Start();
+
+        foreach (var credential in new[]
+                 {
+                     new Credential { DeviceId = Device },
+                     new Credential { Type = CredentialType.SessionToken, SessionToken = first.SessionToken },
+                 })
+        {
+            var again = Login(credential);
+            Assert.Equal(first.Account.Id, again.Account.Id);
+            Assert.Equal(70, again.File.Data.GetGem());
+            Assert.Equal(3u, again.File.VerMap[Device]);
+            Assert.Equal(2ul, again.File.SeqId);
+        }
+    }
+
+    [Fact]
+    public void Save_that_was_overtaken_changes_nothing()
+    {
+        var player = Login(new Credential { DeviceId = Device });
+        Save(player, gems: 50, version: 5, 1, 2, 3);
+        Assert.Equal(ErrorCode.Ok, Save(player, gems: 10, version: 4, 1, 2));
+
+        var file = Login(new Credential { DeviceId = Device }).File;
+        Assert.Equal(50, file.Data.GetGem());
+        Assert.Equal(3ul, file.SeqId);
+    }
+
+    [Fact]
+    public void Only_the_newest_login_may_save_and_only_its_own_record()
+    {
+        var old = Login(new Credential { DeviceId = Device });
+        var newer = Login(new Credential { DeviceId = Device });
+        Assert.Equal(ErrorCode.SaveVerionConflict, Save(old, gems: 1, version: 9, 1));
+        Assert.Equal(ErrorCode.Ok, Save(newer, gems: 2, version: 1, 1));
+
+        var other = Login(new Credential { DeviceId = "device-2" });
+        other.Account = newer.Account;
+        Assert.Equal(ErrorCode.ParamsError, Save(other, gems: 3, version: 1, 1));
+        Assert.Equal(2, Login(new Credential { DeviceId = Device }).File.Data.GetGem());
+
+        other.SessionToken = "guessed";
+        Assert.Equal(ErrorCode.InvalidToken, Save(other, gems: 3, version: 1, 1));
+    }
+
+    [Fact]
+    public void Social_account_opens_the_account_that_it_was_bound_to()
+    {
+        var facebook = new Credential { Type = CredentialType.Facebook, FacebookToken = "ada" };
+        var owner = Login(new Credential { DeviceId = Device });
+        Save(owner, gems: 5, version: 1, 1);
+        Assert.Equal(ErrorCode.Ok, Bind(owner, facebook).ErrCode);
+
+        // the device has left the account, and the server says that it knows another one
+        var guest = Login(new Credential { DeviceId = Device });
+        Assert.NotEqual(owner.Account.Id, guest.Account.Id);
+        Assert.False(guest.IsUniqueDeviceWithinProject);
+
+        var refused = Bind(guest, facebook);
+        Assert.Equal(ErrorCode.FacebookAlreadyBind, refused.ErrCode);
+        Assert.Equal(5, refused.File.Data.GetGem());
+        var token = new Credential { Type = CredentialType.SessionToken, SessionToken = refused.OriginalSessionToken };
+        Assert.Equal(owner.Account.Id, Login(token).Account.Id);
+        Assert.Equal(owner.Account.Id, Login(facebook).Account.Id);
+    }
+
+    [Fact]
+    public void Mail_stays_until_its_player_removes_it()
+    {
+        var player = Login(new Credential { DeviceId = Device });
+        var other = Login(new Credential { DeviceId = "device-2" });
+        server.SendMail(player.Account.Id, new MailContent { Title = "Hello" }, TimeSpan.FromDays(1));
+        server.SendMail(player.Account.Id, new MailContent { Title = "Too late" }, TimeSpan.Zero);
+
+        var mail = Assert.Single(Mails(player));
+        Assert.Equal("Hello", mail.Content.Title);
+        Assert.Empty(Mails(other));
+
+        var removal = new ReadMailRequest { MailIds = { mail.Id } };
+        Post<ReadMailReply>(removal, other.SessionToken);
+        Assert.Single(Mails(player));
+        Post<ReadMailReply>(removal, player.SessionToken);
+        Assert.Empty(Mails(player));
+
+        IEnumerable<Mail> Mails(LoginReplyV2 login) =>
+            Post<GetNewMailReply>(new GetNewMailRequest(), login.SessionToken).Mails;
+    }
+
+    private GameServer Start() => new(new ServerOptions { DataFolder = folder });
+
+    private LoginReplyV2 Login(Credential credential)
+    {
+        var reply = Post<LoginReplyV2>(new LoginRequestV2 { Credential = credential }, "");
+        Assert.Equal(ErrorCode.Ok, reply.ErrCode);
+        return reply;
+    }
+
+    private BindCredentialReplyV2 Bind(LoginReplyV2 player, Credential credential) => Post<BindCredentialReplyV2>(
+        new BindCredentialRequestV2 { Credential = credential, DivorceDevice = true }, player.SessionToken);
+
+    private ErrorCode Save(LoginReplyV2 player, int gems, uint version, params ulong[] commands)
+    {
+        var file = new FileV2
+        {
+            UserId = player.Account.Id,
+            Data = new PBUserData { StackableItems = { [4] = new GameItemInternal { ItemId = 4, Count = gems } } },
+            VerMap = { [Device] = version },
+            Cmds = new FileCmds { Commands = { commands.Select(number => new FileCmd { SeqId = number }) } },
+        };
+        return Post<SaveFileReplyV2>(new SaveFileRequestV2 { Files = { file } }, player.SessionToken).ErrCode;
+    }
+
+    private T Post<T>(IMessage request, string token)
+        where T : IMessage, new()
+    {
+        using var message = new HttpRequestMessage(HttpMethod.Post, server.Address + RequestPath.Of(request));
+        message.Content = new StringContent(KProto.Format(request));
+        message.Headers.Authorization = new AuthenticationHeaderValue("bearer", token);
+        using var response = http.Send(message);
+        using var reader = new StreamReader(response.Content.ReadAsStream());
+        return KProto.Parse<T>(reader.ReadToEnd());
+    }
+}
