@@ -1,3 +1,7 @@
+using Varrowmede.Engine.Models;
+using Varrowmede.Engine.Sprites;
+using Varrowmede.Engine.Ui;
+
 namespace Varrowmede.Engine.Pools;
 
 /// <summary>
@@ -7,7 +11,7 @@ namespace Varrowmede.Engine.Pools;
 public sealed class GameObjPool : Component
 {
     private const float TimeBetweenChecks = 5;
-    private const string StandIn = "Prefabs/DEBUG_Object";
+    private const string StandIn = "DEBUG_Object";
 
     private readonly Dictionary<Template, Queue<IReuseableGameObj>> pool = [];
     private readonly Dictionary<string, Template> templateMaps = [];
@@ -109,6 +113,17 @@ public sealed class GameObjPool : Component
         }
     }
 
+    /// <summary>Something that nobody can overlook: what the interface and the scene show for a missing file.</summary>
+    private static Node BuildStandIn(Node parent)
+    {
+        var node = new Node(StandIn, parent);
+        if (parent.FindUp<Rect>() != null)
+            node.Add(new Image { Sprite = Sprite.Missing });
+        else
+            node.Add<ModelView>().Show(StandIn);
+        return node;
+    }
+
     private Queue<IReuseableGameObj> QueueOf(Template template)
     {
         if (!pool.TryGetValue(template, out var queue))
@@ -130,6 +145,6 @@ public sealed class GameObjPool : Component
             return template;
 
         Host.Log.Error("asset", $"Cannot load game obj {name}");
-        return Host.Assets.Load<Template>(StandIn) ?? new Template(StandIn, parent => new Node(StandIn, parent));
+        return new Template(StandIn, BuildStandIn);
     }
 }

@@ -10,6 +10,8 @@ internal static class InterfaceContent
     {
         assets.AddLoader("ui/", Sprite.Read);
         assets.AddLoader(LayoutFile.Folder, LayoutFile.Read);
+        assets.AddLoader(LayoutFile.Folder, file => new Template(
+            file.Address, parent => Layouts.Build(file.Address, parent)));
         assets.AddLoader(LayoutStyles.Address, LayoutStyles.Read);
     }
 }

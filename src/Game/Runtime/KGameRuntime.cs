@@ -136,7 +136,7 @@ public sealed class KGameRuntime : Singleton<KGameRuntime>
         InitTask.Add(Host.Service<UserData>().Init, "KGameRuntime CreateUserData");
         Later("Preload default");
         Later("KMainWaitingDialog Init");
-        Later("ReusePool Init");
+        InitTask.AddFunc(ReusePool.Instance.Init, "ReusePool Init");
         InitTask.Add(KMainThreadRunner.Instance.Init);
         InitTask.Add(KGameSettings.Instance.Init);
         InitTask.Add(KAudio.Instance.Init);

@@ -1,6 +1,7 @@
 using System.Collections;
 using System.Numerics;
 using Varrowmede.Engine;
+using Varrowmede.Engine.Models;
 using Varrowmede.Engine.Timing;
 using Varrowmede.Engine.Ui;
 
@@ -36,7 +37,8 @@ public static partial class GameUtils
         if (duration >= ShortestTween)
         {
             var origin = getter(t);
-            for (var time = 0f; time < duration; time += Host.Current.Time.Delta)
+            var start = Host.Current.Time.Now;
+            for (var time = 0f; time < duration; time = (float)(Host.Current.Time.Now - start))
             {
                 setter(t, deltaCalcer(origin, diff, curve.Evaluate(time / duration)));
                 yield return null;
@@ -54,32 +56,43 @@ public static partial class GameUtils
             clips.Sample(name, normalisedTime);
     }
 
-    /// <summary>Lets a clip rest on its first frame: it runs backwards from there.</summary>
-    public static void ToFirstFrame(ClipPlayer clips, string name)
+    /// <summary>Poses the clips that start by themselves in everything below a node.</summary>
+    public static void SetAllSubAnimationProgress(Node root, float normalisedTime)
     {
-        if (!clips.Has(name))
-            return;
-
-        clips.Speed = -1;
-        clips.Play(name);
-        clips.Time = 0;
+        foreach (var clips in root.FindAll<ClipPlayer>(includeInactive: true).Where(clips => clips.Node != root))
+            SetAnimationProgress(clips, clips.AutoPlay, normalisedTime);
     }
 
-    /// <summary>Jumps to a clip's end. After <see cref="ToFirstFrame"/> it runs backwards from there.</summary>
-    public static void ToLastFrame(ClipPlayer clips, string name)
-    {
-        if (!clips.Has(name))
-            return;
+    /// <summary>Stops whatever plays and shows a clip's beginning.</summary>
+    public static void ToFirstFrame(ClipPlayer clips, string name) => Rest(clips, name, 0);
 
-        clips.Play(name);
-        clips.Time = clips.LengthOf(name);
-    }
+    /// <summary>Stops whatever plays and shows a clip's end.</summary>
+    public static void ToLastFrame(ClipPlayer clips, string name) => Rest(clips, name, 1);
+
+    /// <summary>The model's clip of that name, or null.</summary>
+    public static Clip? GetAnimationClip(ModelView model, string name) => model.Model.Clip(name);
+
+    /// <summary>Length of a model's clip in seconds; 0 when there is none.</summary>
+    public static float GetAnimDuration(ModelView model, string name) => GetAnimationClip(model, name)?.Length ?? 0;
+
+    /// <summary>Seconds into an action at which it gives a cue; 0 when there is none.</summary>
+    public static float GetEventFireTime(ModelView model, string name, string eventName) =>
+        model.Model.Actions.GetValueOrDefault(name)?.Cues.FirstOrDefault(cue => cue.Kind == eventName).Time ?? 0;
 
     /// <summary>Waits until a task has completed, whatever became of it.</summary>
     public static IEnumerator AsRoutine(Task task)
     {
         while (!task.IsCompleted)
             yield return null;
+    }
+
+    private static void Rest(ClipPlayer clips, string name, float normalisedTime)
+    {
+        if (!clips.Has(name))
+            return;
+
+        clips.Stop();
+        clips.Sample(name, normalisedTime);
     }
 
     private static Routine? StartByCurve(Node target, Component? binding, IEnumerator steps)
