@@ -62,19 +62,20 @@ internal sealed class Voice(string name, SoundBus bus, Task<SoundClip> clip)
         if (Origin == null && !Begin(time))
             return !clip.IsFaulted && (Loops || (delay += frames) < MostDelay);
 
-        var samples = Clip!.Samples;
+        var (samples, loopStart, _) = Clip!;
+        var length = samples.Length / 2;
         for (var i = 0; i < output.Length; i += 2)
         {
-            if (Position >= Clip.Length)
+            if (Position >= length)
             {
                 if (!Loops)
                     return false;
-                Position -= Clip.Length - Clip.LoopStart;
+                Position -= length - loopStart;
             }
 
             var frame = (int)Position;
             var part = (float)(Position - frame);
-            var next = frame + 1 < Clip.Length ? frame + 1 : frame;
+            var next = Math.Min(frame + 1, length - 1);
             var loudness = Loudness * volume / short.MaxValue;
             output[i] += loudness * (samples[2 * frame] * (1 - part) + samples[2 * next] * part);
             output[i + 1] += loudness * (samples[2 * frame + 1] * (1 - part) + samples[2 * next + 1] * part);
