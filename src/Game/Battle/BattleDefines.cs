@@ -3,7 +3,9 @@ namespace Varrowmede.Battle;
 /// <summary>Numbers that the whole battle shares. Lengths are units, times seconds, angles degrees.</summary>
 public static class BattleDefines
 {
-    /// <summary>The brains of the hero, of what only stands there, and of the traps; <see cref="PLAYER_CHARGE"/> is the dash.</summary>
+    /// <summary>
+    /// The brains of the hero, of what only stands there, and of the traps; <see cref="PLAYER_CHARGE"/> is the dash.
+    /// </summary>
     public const int SOUL_PLAYER = 20000;
     public const int EMPTY_SOUL_ID = 20037;
     public const int SOUL_NAIL = 30001;

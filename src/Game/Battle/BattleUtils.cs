@@ -21,7 +21,8 @@ public static class BattleUtils
 
     /// <summary>Whether the entries are counted by event.</summary>
     public static bool NeedRecordExInfos(GameMode mode) =>
-        mode is GameMode.DailyChallenge or GameMode.ChapterMaster or GameMode.Tower or GameMode.BossRush or GameMode.TryEquipment;
+        mode is GameMode.DailyChallenge or GameMode.ChapterMaster or GameMode.Tower or GameMode.BossRush
+            or GameMode.TryEquipment;
 
     public static int GetCostEnergy(GameMode mode, int subId) => mode switch
     {

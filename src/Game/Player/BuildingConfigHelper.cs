@@ -59,7 +59,7 @@ public static class BuildingConfigHelper
 
     /// <summary>What it costs to make something.</summary>
     /// <param name="productId">A recipe of the forge, a technology of the workshop.</param>
-    /// <param name="changeOrLevel">The units of the forge, also when they are given back; the level that is studied.</param>
+    /// <param name="changeOrLevel">Units of the forge, also when they are given back; the level to study.</param>
     public static List<GameItem> GetProduceCosts(BuildingData building, int productId, int changeOrLevel)
     {
         switch (building.BuildingType)
@@ -68,8 +68,9 @@ public static class BuildingConfigHelper
                 var level = KTableManager.GetTechnologyLevelByID(changeOrLevel);
                 return [new GameItem(Currency.PART, level?.GetCostPartByTechType((TechType)productId) ?? 0)];
             case BuildingType.BUILDING_FORGE when KTableManager.GetRecipeByID(productId) is { } recipe:
+                var units = Math.Abs(changeOrLevel);
                 return GameItem.GenItems(
-                    recipe.CostItemId, recipe.CostItemNum, (id, count) => new GameItem(id, count * Math.Abs(changeOrLevel)));
+                    recipe.CostItemId, recipe.CostItemNum, (id, count) => new GameItem(id, count * units));
             default:
                 return [];
         }

@@ -1,6 +1,8 @@
 namespace Varrowmede.Player;
 
-/// <summary>How a change of an order at the forge ended. A recorded lack counts, whatever the operation itself said.</summary>
+/// <summary>
+/// How a change of an order at the forge ended. A recorded lack counts, whatever the operation itself said.
+/// </summary>
 public readonly record struct ChangeProduceCountOperation(
     ChangeProduceCountOperation.Result Outcome, CostNotEnoughInfo CostNotEnoughInfo = default)
 {

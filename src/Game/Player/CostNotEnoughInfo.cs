@@ -3,7 +3,9 @@ namespace Varrowmede.Player;
 /// <summary>What an item would have cost and how much of it is missing.</summary>
 public readonly record struct CostLack(int ItemId, int ItemCost, int LackCount);
 
-/// <summary>The items that are missing for a price, in its order. The last one is the one that the player is told of.</summary>
+/// <summary>
+/// The items that are missing for a price, in its order. The last one is the one that the player is told of.
+/// </summary>
 public readonly partial record struct CostNotEnoughInfo(IReadOnlyList<CostLack>? Lacks)
 {
     public int ItemId => Last.ItemId;

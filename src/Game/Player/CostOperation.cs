@@ -1,6 +1,8 @@
 namespace Varrowmede.Player;
 
-/// <summary>How an operation ended that has a price. A recorded lack counts, whatever the operation itself said.</summary>
+/// <summary>
+/// How an operation ended that has a price. A recorded lack counts, whatever the operation itself said.
+/// </summary>
 public readonly record struct CostOperation(CostOperation.Result Outcome, CostNotEnoughInfo CostNotEnoughInfo = default)
 {
     public enum Result

@@ -3,7 +3,9 @@ using Varrowmede.Protocol;
 
 namespace Varrowmede.Player;
 
-/// <summary>The item ids that the rules know: what is counted at the top of the screen, and what stands for it.</summary>
+/// <summary>
+/// The item ids that the rules know: what is counted at the top of the screen, and what stands for it.
+/// </summary>
 public static class Currency
 {
     public const int NONE = 0;
@@ -44,7 +46,8 @@ public static class Currency
 
     public static string GetName(int id) => CurrencyIdToName.GetValueOrDefault(id, "");
 
-    public static string ShowCurrencyCount(int count) => KLocalizationManager.Instance.Translate(COUNT_FORMAT_TID, count);
+    public static string ShowCurrencyCount(int count) =>
+        KLocalizationManager.Instance.Translate(COUNT_FORMAT_TID, count);
 
     /// <summary>The building that makes a currency.</summary>
     public static BuildingType GetBuildingTypeByCurrencyType(int id) => id switch

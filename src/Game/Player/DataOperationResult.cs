@@ -1,6 +1,8 @@
 namespace Varrowmede.Player;
 
-/// <summary>How an operation with outcomes of its own ended. In every such enumeration 0 is OK and 1 a senseless request.</summary>
+/// <summary>
+/// How an operation with outcomes of its own ended. In every such enumeration 0 is OK and 1 a senseless request.
+/// </summary>
 public readonly record struct DataOperationResult<T>(T Result)
     where T : struct, Enum
 {

@@ -12,7 +12,9 @@ public readonly partial record struct CostNotEnoughInfo
 {
     public bool CanBuyWithGem => ItemId is Currency.COIN or Currency.IRON or Currency.PART;
 
-    /// <summary>What gems would buy for the last lack. Null: nothing; where the player can change that, he is told how.</summary>
+    /// <summary>
+    /// What gems would buy for the last lack. Null: nothing; where the player can change that, he is told how.
+    /// </summary>
     public GemOffer? OfferForGems(UserData player)
     {
         if (!CanBuyWithGem || UserData.GetByItemId(ItemId) is not (> 0 and var price)

@@ -41,7 +41,8 @@ public static class ItemMail
         [SendMailType.BATTLE_PASS] = ("TID_CODE_BATTLEPASS_MAIL_TITLE", "TID_CODE_BATTLEPASS_MAIL_INFO"),
         [SendMailType.CHAPTER_REWARD] = ("TID_CODE_FIRST_REWARD_MAIL_TITLE", "TID_CODE_FIRST_REWARD_MAIL_DESC"),
         [SendMailType.GUILD_HELP] = ("TID_CODE_GUILD_HELP_MAIL_TITLE", "TID_CODE_GUILD_HELP_MAIL_DESC"),
-        [SendMailType.GUILD_ACTIVITY_REWARD] = ("TID_CODE_GUILD_DUNGEON_MAIL_TITLE", "TID_CODE_GUILD_DUNGEON_MAIL_DESC"),
+        [SendMailType.GUILD_ACTIVITY_REWARD] =
+            ("TID_CODE_GUILD_DUNGEON_MAIL_TITLE", "TID_CODE_GUILD_DUNGEON_MAIL_DESC"),
         [SendMailType.BUILDING_COMPENSATION] =
             ("TID_BUILDING_COMPENSATION_MAIL_TITLE", "TID_BUILDING_COMPENSATION_MAIL_DESC"),
         [SendMailType.DAILY_EVENT] = ("TID_CODE_INBOX_TITLE_DAILY_EVENT", "TID_CODE_INBOX_DESC_DAILY_EVENT"),
@@ -71,7 +72,8 @@ public static class ItemMail
             ExpiredTime = (uint)(now + kept),
             Rewards =
             {
-                (items ?? []).Select(item => new GameItemInternal { ItemId = item.ItemId, Count = item.Count, Lv = item.Lv }),
+                from item in items ?? []
+                select new GameItemInternal { ItemId = item.ItemId, Count = item.Count, Lv = item.Lv },
             },
         };
     }

@@ -38,7 +38,8 @@ public readonly record struct ProduceInfo(
     /// <summary>Seconds until the whole order is done; 0 or less when it is.</summary>
     public int TotalRemainTime => total < 1 ? 0 : SecToNextRelease + (eachCostTime * (Left - 1));
 
-    public float PercentageTotal => (eachCostTime - timeToNextRelease + (eachCostTime * produced)) / (eachCostTime * total);
+    public float PercentageTotal =>
+        (eachCostTime - timeToNextRelease + (eachCostTime * produced)) / (eachCostTime * total);
 
     public override string ToString() =>
         string.Create(CultureInfo.InvariantCulture, $"id:{productId}: {produced}/{total} {timeToNextRelease}s");

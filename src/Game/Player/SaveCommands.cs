@@ -40,7 +40,8 @@ public static class SaveCommands
         OfElement(New(FileCmdAction.Delete, list, SaveValue.NothingAt(list.Index(index)), reason, group), index);
 
     private static FileCmd New(
-        FileCmdAction action, FieldPath place, (string Text, FileCmdValueType Type) value, string reason, ulong group) =>
+        FileCmdAction action, FieldPath place, (string Text, FileCmdValueType Type) value, string reason,
+        ulong group) =>
         new()
         {
             Action = action,

@@ -22,8 +22,8 @@ public sealed partial class UserData
     public int GetCurrencyRemainCapacity(int id) => GetCurrencyCapacity(id) - GetItemCountByItemId(id);
 
     /// <summary>
-    /// Tells whether all items fit, and what of them does and does not. Iron that no store can take is taken out of the list:
-    /// it is lost, never mailed.
+    /// Tells whether all items fit, and what of them does and does not. Iron that no store can take is taken out of the
+    /// list: it is lost, never mailed.
     /// </summary>
     public bool ProcessItemPick(IList<GameItem> items, List<GameItem>? pickable = null, List<GameItem>? overflow = null)
     {
@@ -58,8 +58,8 @@ public sealed partial class UserData
     }
 
     /// <summary>
-    /// Gives rewards: true when everything went into the bag. Otherwise all of it goes by mail or, with
-    /// <paramref name="fillBagFirst"/>, only what does not fit. Entries of the same item are merged in the list.
+    /// Gives rewards: true when everything went into the bag. Otherwise all of it goes by mail or, with <paramref
+    /// name="fillBagFirst"/>, only what does not fit. Entries of the same item are merged in the list.
     /// </summary>
     public bool PickItemToBagOrMail(
         IList<GameItem> items, string reason, bool fillBagFirst, SendMailType mailType, ulong group = 0,
@@ -71,6 +71,7 @@ public sealed partial class UserData
         if (ProcessItemPick(items, pickable, overflow))
         {
             AddItems(items, reason, group, bagIds);
+            OnSaveAtOnce?.Invoke();
             return true;
         }
 
@@ -78,12 +79,17 @@ public sealed partial class UserData
             AddItems(pickable, reason, group, bagIds);
         if (mailType != SendMailType.NONE)
             CreateItemMail(fillBagFirst ? overflow : items, mailType);
+        OnSaveAtOnce?.Invoke();
         return false;
     }
 
     public bool MailRewardsCollectable(IList<GameItem> rewards) => ProcessItemPick(rewards);
 
-    public void CollectMailRewards(IEnumerable<GameItem> rewards) => AddItems(rewards, "mail", NewGroup);
+    public void CollectMailRewards(IEnumerable<GameItem> rewards)
+    {
+        AddItems(rewards, "mail", NewGroup);
+        OnSaveAtOnce?.Invoke();
+    }
 
     /// <summary>Mails that the game itself wrote.</summary>
     public IReadOnlyList<LocalMail> GetLocalMail() => data.LocalMail;

@@ -21,6 +21,9 @@ public sealed partial class UserData
 {
     private const int NoviceFreeRevives = 1;
 
+    /// <summary>The master mode of the chapters is closed, and has no entries to sell.</summary>
+    public static bool MasterModeIsOpened => false;
+
     /// <summary>The running battle; statistics name it.</summary>
     public string BattleUuid
     {
@@ -29,8 +32,8 @@ public sealed partial class UserData
     }
 
     /// <summary>
-    /// Pays the energy of a battle, counts the entry and hands over the record of its event, if it has one. An entry that was
-    /// bought as a ticket costs no energy.
+    /// Pays the energy of a battle, counts the entry and hands over the record of its event, if it has one. An entry
+    /// that was bought as a ticket costs no energy.
     /// </summary>
     /// <param name="subId">The chapter, or for an event the event.</param>
     public CostOperation TryBeginFight(
@@ -82,7 +85,9 @@ public sealed partial class UserData
         }
     }
 
-    /// <summary>A beginner stands up once for nothing, in his newest chapter and not beyond his furthest level.</summary>
+    /// <summary>
+    /// A beginner stands up once for nothing, in his newest chapter and not beyond his furthest level.
+    /// </summary>
     public bool NoviceCanFreeRevive(IRoomEntry entry) =>
         data.NoviceFreeReviveUsed < NoviceFreeRevives
         && GetChapterRecord(entry.GameMode) == entry.ChapterId
@@ -137,7 +142,9 @@ public sealed partial class UserData
         return record;
     }
 
-    /// <summary>The record of an open event with its tickets, moved to the present season; null while it is closed.</summary>
+    /// <summary>
+    /// The record of an open event with its tickets, moved to the present season; null while it is closed.
+    /// </summary>
     public BattleRecordEx? CheckEventState(int eventId)
     {
         if (!IsEventOpen(eventId, ServerTs, out var season, out var end))
@@ -177,6 +184,7 @@ public sealed partial class UserData
         record.ProgressId = progress + 1;
         KLocalStorage.SetBool(LSKey.PENDING_MONSTER_TOWER_UNLOCK_ANIM, true);
         MarkDirty();
+        OnSaveAtOnce?.Invoke();
     }
 
     private static void UpdateTicket(GameMode mode, BattleRecordEx record, int eventId)

@@ -14,7 +14,8 @@ public enum BuildingUpgradeStateChangedType
     SPEED_UP_FINIHSED,
 }
 
-// The home base: buildings on numbered places of a map. The main building's level opens areas, kinds and further levels.
+// The home base: buildings on numbered places of a map. The main building's level opens areas, kinds and further
+// levels.
 public sealed partial class UserData
 {
     /// <summary>Where the two special buildings stand. A new base has its forge on the guild's place.</summary>
@@ -26,7 +27,7 @@ public sealed partial class UserData
 
     public int MainBuildingLevel => data.Citadel.MainBuilding?.Level ?? 0;
 
-    public BuildingData? GetBuilding(int id) => data.Citadel.Buildings.TryGetValue(id, out var building) ? building : null;
+    public BuildingData? GetBuilding(int id) => data.Citadel.Buildings.GetValueOrDefault(id);
 
     /// <summary>The oldest building on a place.</summary>
     public BuildingData? GetBuildingByPos(uint pos) =>
@@ -75,7 +76,8 @@ public sealed partial class UserData
         if (BuildingConfigHelper.GetConfig(type, 1) is not { } config)
             return CostOperation.Exception;
 
-        var result = BuildingAdd(pos, 0, type, "BuildingAdd", BuildingStatus.Upgrading, out var made, config.UpgradeCosts);
+        var result = BuildingAdd(
+            pos, 0, type, "BuildingAdd", BuildingStatus.Upgrading, out var made, config.UpgradeCosts);
         building = TinyBuildingInfo.Of(made);
         return result;
     }
@@ -115,17 +117,20 @@ public sealed partial class UserData
     }
 
     /// <summary>An area of the map is open once the player has seen it open.</summary>
-    public bool IsAreaOpened(int area) =>
-        KTableManager.GetBuildingBase().GetMaxUnlockArea(MainBuildingLevel) >= area && !IsShouldPlayUnlockAreaAnim(area);
+    public bool IsAreaOpened(int area) => !IsShouldPlayUnlockAreaAnim(area)
+        && KTableManager.GetBuildingBase().GetMaxUnlockArea(MainBuildingLevel) >= area;
 
-    public static bool IsShouldPlayUnlockAreaAnim(int area) => KLocalStorage.GetInt(LSKey.MAP_AREA_ANIM, $"{area}") == 1;
+    public static bool IsShouldPlayUnlockAreaAnim(int area) =>
+        KLocalStorage.GetInt(LSKey.MAP_AREA_ANIM, $"{area}") == 1;
 
     public static List<int> PendingAreaUnlockAnims() =>
         [.. KTableManager.GetBuildingBase().Entries.Select(row => row.UnlockArea).Where(IsShouldPlayUnlockAreaAnim)];
 
     public static void UnlockAreaAnimFinished(int area) => KLocalStorage.Delete(LSKey.MAP_AREA_ANIM, $"{area}");
 
-    /// <summary>What an hour is worth: coins by the highest chapter, iron and parts by the home base, at least 1 of these.</summary>
+    /// <summary>
+    /// What an hour is worth: coins by the highest chapter, iron and parts by the home base, at least 1 of these.
+    /// </summary>
     public float CalcCurrencyOutputPerHour(int currency)
     {
         if (currency == Currency.COIN)

@@ -6,7 +6,9 @@ using Varrowmede.Runtime;
 
 namespace Varrowmede.Player;
 
-/// <summary>What a finished battle means for the way through the chapters. The NEW_ ones also come when the last level was lost.</summary>
+/// <summary>
+/// What a finished battle means for the way through the chapters. The NEW_ ones also come when the last level was lost.
+/// </summary>
 public enum GameClearResult
 {
     NEW_RECORD_LEVEL,
@@ -18,8 +20,8 @@ public enum GameClearResult
     QUIT,
 }
 
-// How far the player has come. Each mode has a chapter to play next, one past the last when all are done; each chapter has a
-// level to play next, counted from 1.
+// How far the player has come. Each mode has a chapter to play next, one past the last when all are done; each chapter
+// has a level to play next, counted from 1.
 public sealed partial class UserData
 {
     /// <summary>A result set a new record of chapters.</summary>
@@ -40,7 +42,11 @@ public sealed partial class UserData
     public BattleChapterRecord GetBattleRecord(int chapterId)
     {
         if (!data.BattleRecordsRl.TryGetValue(chapterId, out var record))
-            data.BattleRecordsRl[chapterId] = record = new BattleChapterRecord { LevelProgress = 1, PlayedLevelProgress = 1 };
+        {
+            record = new BattleChapterRecord { LevelProgress = 1, PlayedLevelProgress = 1 };
+            data.BattleRecordsRl[chapterId] = record;
+        }
+
         return record;
     }
 
@@ -63,7 +69,8 @@ public sealed partial class UserData
     }
 
     public bool IsChapterReached(int chapterId) =>
-        KTableManager.GetChapterByID(chapterId) is { } chapter && HighestChapterReached(chapter.GameMode)?.Id >= chapterId;
+        KTableManager.GetChapterByID(chapterId) is { } chapter
+        && HighestChapterReached(chapter.GameMode)?.Id >= chapterId;
 
     public bool IsChapterPassed(int chapterId) =>
         KTableManager.GetChapterByID(chapterId) is { } chapter
@@ -72,7 +79,8 @@ public sealed partial class UserData
 
     /// <summary>Whether a floor of the room mode can be played. Floors open most doors of the home screen.</summary>
     public bool IsChapterLevelReached(int floorId) =>
-        KTableManager.GetMapTerrainByID(floorId) != null && HighestChapterLevelReached(GameMode.Roguelike)?.Id >= floorId;
+        KTableManager.GetMapTerrainByID(floorId) != null
+        && HighestChapterLevelReached(GameMode.Roguelike)?.Id >= floorId;
 
     public bool IsChapterLevelPassed(int floorId) =>
         KTableManager.GetMapTerrainByID(floorId) != null
@@ -113,6 +121,7 @@ public sealed partial class UserData
             _ => GameClearResult.JUST_FINISHED,
         };
         HandleMainlineBattleFinish(entry.GameMode, result, opensChapter);
+        OnSaveAtOnce?.Invoke();
         return result;
     }
 
@@ -131,7 +140,7 @@ public sealed partial class UserData
     }
 
     public int GetChapterChallengeTimes(int chapterId) =>
-        data.BattleChapterChallengeTimes.TryGetValue(chapterId, out var times) ? times : 0;
+        data.BattleChapterChallengeTimes.GetValueOrDefault(chapterId);
 
     /// <summary>Makes the home screen show the highest chapter of the master mode as new.</summary>
     public void MarkMasterChapterUnlocked()
@@ -145,7 +154,7 @@ public sealed partial class UserData
     public void OnBattleChapterLockChanged() => OnToNextChapter?.Invoke();
 
     private static IReadOnlyList<KTableMapTerrain.Entry> FloorsOf(int chapterId) =>
-        KTableManager.GetMapTerrain().GroupByChapter.TryGetValue(chapterId, out var floors) ? floors : [];
+        KTableManager.GetMapTerrain().GroupByChapter.GetValueOrDefault(chapterId) ?? [];
 
     private static KTableMapTerrain.Entry? FloorAt(IReadOnlyList<KTableMapTerrain.Entry> floors, int progress) =>
         floors.Count == 0 ? null : floors[Math.Clamp(progress, 1, floors.Count) - 1];

@@ -28,13 +28,16 @@ public sealed partial class UserData
 
     public DateTime ToUserDateTime(long ts) => TimeUtils.ToDateTime(ts, TimeOffset);
 
-    /// <summary>Whether a moment lies in the game day that is now. Whatever has a daily limit begins anew when it does not.</summary>
+    /// <summary>
+    /// Whether a moment lies in the game day that is now. Whatever has a daily limit begins anew when it does not.
+    /// </summary>
     public bool NotReset(long time) => NotReset(time, ServerTs);
 
     /// <summary>Whether two moments lie in the same game day, which begins at the reset hour.</summary>
     public bool NotReset(long time, long compare)
     {
         ScheduleHelper.Daily(ToUserDateTime(time), KTableUtil.GameConfig.ResetTime, out var start, out var end);
-        return TimeUtils.ToUnixTimestamp(start, TimeOffset) <= compare && compare < TimeUtils.ToUnixTimestamp(end, TimeOffset);
+        var other = ToUserDateTime(compare);
+        return start <= other && other < end;
     }
 }

@@ -12,10 +12,11 @@ public sealed partial class UserData
     private const int FirstForgedPiece = 0;
 
     /// <summary>
-    /// Collects what is ready. STORAGE_FULL: currencies without room stay in the building, pieces without room go by mail.
+    /// Collects what is ready. STORAGE_FULL: currencies without room stay in the building, pieces without room go by
+    /// mail.
     /// </summary>
     /// <param name="collectRes">Receives what was made.</param>
-    /// <param name="reserveOverflow">Keep what has no room as a number, because the building is about to change its speed.</param>
+    /// <param name="reserveOverflow">Keep what has no room as a number, as the building changes its speed.</param>
     public DataOperationResult<PickRewardResultCode> Collect(
         int id, List<GameItem>? collectRes = null, bool reserveOverflow = false)
     {
@@ -94,7 +95,9 @@ public sealed partial class UserData
         return PickRewardResultCode.OK;
     }
 
-    /// <summary>Takes the finished units off an order. The unit in work keeps its progress; an empty order ends.</summary>
+    /// <summary>
+    /// Takes the finished units off an order. The unit in work keeps its progress; an empty order ends.
+    /// </summary>
     private void TakeFinished(int buildingId, CreatingInfo creating, ProduceInfo state)
     {
         if (state.produced < creating.TargetCount)

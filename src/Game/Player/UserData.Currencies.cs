@@ -97,10 +97,12 @@ public sealed partial class UserData
     }
 
     /// <summary>The reward of a film.</summary>
-    public void BuyCurrenyWithRv(int currencyType, int addNum) => AddItem(currencyType, addNum, "watch_video", NewGroup);
+    public void BuyCurrenyWithRv(int currencyType, int addNum) =>
+        AddItem(currencyType, addNum, "watch_video", NewGroup);
 
     /// <summary>
-    /// Notes that the player once held enough of a fragment to craft with it. From then on battles favour the next quality.
+    /// Notes that the player once held enough of a fragment to craft with it. From then on battles favour the next
+    /// quality.
     /// </summary>
     public void RefreshFragmentDropInc(KTableItem.Entry row)
     {
@@ -115,15 +117,17 @@ public sealed partial class UserData
     }
 
     /// <summary>
-    /// Favours, of the best quality that was never complete, the fragment that is nearest to it; none once one is complete.
+    /// Favours, of the best quality that was never complete, the fragment that is nearest to it; none once one is
+    /// complete.
     /// </summary>
     public void FindFragmentDropIncTarget()
     {
-        var candidates = data.StackableItems.Values
-            .Select(held => (Held: held, Row: KTableManager.GetItemByID(held.ItemId)))
-            .Where(item => item.Row is { Type: ItemType.FRAGMENT } && !data.FragmentDropIncRecords.Contains(item.Row.Quality))
-            .GroupBy(item => item.Row!.Quality, item => item.Held)
-            .MaxBy(group => group.Key)?.ToList() ?? [];
+        var fragments =
+            from held in data.StackableItems.Values
+            let row = KTableManager.GetItemByID(held.ItemId)
+            where row is { Type: ItemType.FRAGMENT } && !data.FragmentDropIncRecords.Contains(row.Quality)
+            group held by row.Quality;
+        var candidates = fragments.MaxBy(group => group.Key)?.ToList() ?? [];
         var complete = candidates.Any(held =>
             held.Count >= KTableManager.GetRecipe().GetFragmentCostByFragmentId(held.ItemId));
         FragmentDropIncTarget = complete ? 0 : candidates.MaxBy(held => held.Count)?.ItemId ?? 0;
@@ -137,6 +141,7 @@ public sealed partial class UserData
         return price > 0 ? (int)MathF.Floor(gems / price * CalcCurrencyOutputPerHour(currency)) : 0;
     }
 
-    private int StorageOf(BuildingType warehouse) =>
-        GetBuildingByType(warehouse).Sum(building => (BuildingConfigHelper.GetConfig(warehouse, building.Level) as IBuildingStorage)?.Storage ?? 0);
+    private int StorageOf(BuildingType warehouse) => GetBuildingByType(warehouse)
+        .Select(building => BuildingConfigHelper.GetConfig(warehouse, building.Level))
+        .OfType<IBuildingStorage>().Sum(row => row.Storage);
 }

@@ -3,7 +3,8 @@ using Varrowmede.Engine;
 
 namespace Varrowmede.Player;
 
-// Energy grows by itself up to its capacity, from the time stamp of the last growth on. More can be bought, and is kept.
+// Energy grows by itself up to its capacity, from the time stamp of the last growth on. More can be bought, and is
+// kept.
 public sealed partial class UserData
 {
     public int GetEnergy() => GetEnergy(out _, out _);

@@ -15,7 +15,7 @@ public enum EquipmentOperation
 // Pieces of equipment. Each has a bag id, also while it is worn.
 public sealed partial class UserData
 {
-    public int GetItemLevelByBagId(int bagId) => data.NonStackableItems.TryGetValue(bagId, out var piece) ? piece.Lv : 1;
+    public int GetItemLevelByBagId(int bagId) => data.NonStackableItems.GetValueOrDefault(bagId)?.Lv ?? 1;
 
     /// <summary>The bag id of the first piece of a kind, or 0.</summary>
     public int GetEquipmentInBagByItemId(int itemId) =>
@@ -27,10 +27,13 @@ public sealed partial class UserData
         return data.Equipments.Values.Contains(bagId);
     }
 
-    /// <summary>Which properties refining a piece draws: those of the highest quality that it has reached; 0 for none.</summary>
+    /// <summary>
+    /// Which properties refining a piece draws: those of the highest quality that it has reached; 0 for none.
+    /// </summary>
     public static int GetRefineDropId(int itemId)
     {
-        if (KTableManager.GetItemByID(itemId) is not { } row || KTableManager.GetEquipmentByID(row.SubId) is not { } equipment)
+        if (KTableManager.GetItemByID(itemId) is not { } row
+            || KTableManager.GetEquipmentByID(row.SubId) is not { } equipment)
             return 0;
 
         return equipment.RefineLevel.Zip(equipment.RefineDrop)
@@ -39,7 +42,8 @@ public sealed partial class UserData
             .FirstOrDefault().Second;
     }
 
-    public void ChangeItemRefineParams(KTableItem.Entry row, int bagId, int lv, int dropId, int seed, Action? callback = null)
+    public void ChangeItemRefineParams(
+        KTableItem.Entry row, int bagId, int lv, int dropId, int seed, Action? callback = null)
     {
         PutPiece(row, bagId, lv, dropId, seed, "change item refine random seed");
         ReCalcPlayerProperty();
@@ -96,13 +100,20 @@ public sealed partial class UserData
         OnItemChanged?.Invoke(new ItemChangedInfo(bagId, 1, 1, ItemEntityChangedType.UPDATE, row, reason));
     }
 
-    /// <summary>A worn piece leaves its slot too: the next piece may get the same bag id and must not appear in it.</summary>
     private void CostNonStackable(int bagId, string reason, KTableItem.Entry row)
+    {
+        RemovePiece(bagId);
+        MarkDirty();
+        OnItemChanged?.Invoke(new ItemChangedInfo(bagId, 1, 0, ItemEntityChangedType.COST, row, reason));
+    }
+
+    /// <summary>
+    /// A worn piece leaves its slot too: the next piece may get the same bag id and must not appear in it.
+    /// </summary>
+    private void RemovePiece(int bagId)
     {
         data.NonStackableItems.Remove(bagId);
         if (IsWearing(bagId, out var pos))
             data.Equipments.Remove((uint)pos);
-        MarkDirty();
-        OnItemChanged?.Invoke(new ItemChangedInfo(bagId, 1, 0, ItemEntityChangedType.COST, row, reason));
     }
 }

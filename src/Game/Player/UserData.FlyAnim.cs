@@ -12,8 +12,8 @@ public enum FlyCurveType
     RandomCircle,
 }
 
-// Rewards fly to their counters. What an operation gains is collected meanwhile, and the counters stand still until the icons
-// arrive.
+// Rewards fly to their counters. What an operation gains is collected meanwhile, and the counters stand still until the
+// icons arrive.
 public sealed partial class UserData
 {
     private readonly OrderedDictionary<int, int> pendingAnim = [];

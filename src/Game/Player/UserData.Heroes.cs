@@ -6,7 +6,8 @@ using Varrowmede.Protocol;
 
 namespace Varrowmede.Player;
 
-// The heroes, one of whom fights, and their talents, one group of which works. Levels of a talent are rows of its group.
+// The heroes, one of whom fights, and their talents, one group of which works. Levels of a talent are rows of its
+// group.
 public sealed partial class UserData
 {
     private const int FirstHero = 1;
@@ -17,7 +18,8 @@ public sealed partial class UserData
     /// <summary>The chosen hero.</summary>
     public int HeroId => data.HeroId == 0 ? FirstHero : data.HeroId;
 
-    public int SelectedTalentGroupId => data.SelectedTalent.TryGetValue(HeroId, out var group) ? group : InitTalentGroup;
+    public int SelectedTalentGroupId =>
+        data.SelectedTalent.TryGetValue(HeroId, out var group) ? group : InitTalentGroup;
 
     /// <summary>The talent group that the chosen hero brings along.</summary>
     private int InitTalentGroup => KTableManager.GetHeroByID(HeroId)?.Talent[0] ?? 0;
@@ -96,7 +98,9 @@ public sealed partial class UserData
         MarkDirty();
     }
 
-    /// <summary>Raises a talent by a level for the price of its present one, or learns it for the price of the group.</summary>
+    /// <summary>
+    /// Raises a talent by a level for the price of its present one, or learns it for the price of the group.
+    /// </summary>
     public CostOperation TalentLearnOrUpgradeByGroupId(int groupId, int unlockCost)
     {
         var state = GetTalentStateByGroupId(groupId);
@@ -118,7 +122,9 @@ public sealed partial class UserData
         return CostOperation.Ok;
     }
 
-    /// <summary>What a battle begins with, whatever is worn at home: the plain coat and the hero's own weapon.</summary>
+    /// <summary>
+    /// What a battle begins with, whatever is worn at home: the plain coat and the hero's own weapon.
+    /// </summary>
     public Dictionary<EquipmentPos, GameItem> GetEquipments() => new()
     {
         [EquipmentPos.ARMOR] = GameItem.NewNonStackable(KTableUtil.GameConfig.EmptyArmorItem, 1, 0, 0, 0),

@@ -12,7 +12,9 @@ public sealed partial class UserData
 {
     public event Action<ItemChangedInfo>? OnItemChanged;
 
-    /// <summary>Adds an item, and answers the bag id of the last piece if it is equipment. Less than 1 adds nothing.</summary>
+    /// <summary>
+    /// Adds an item, and answers the bag id of the last piece if it is equipment. Less than 1 adds nothing.
+    /// </summary>
     public int AddItem(int itemId, int change, string reason, ulong group = 0, int level = 1)
     {
         if (change <= 0)
@@ -77,7 +79,7 @@ public sealed partial class UserData
     }
 
     /// <summary>How many of a stackable item the player holds.</summary>
-    public int GetItemCountByItemId(int id) => data.StackableItems.TryGetValue(id, out var held) ? held.Count : 0;
+    public int GetItemCountByItemId(int id) => data.StackableItems.GetValueOrDefault(id)?.Count ?? 0;
 
     public int GetCoin() => GetItemCountByItemId(Currency.COIN);
 
@@ -160,9 +162,13 @@ public sealed partial class UserData
             KLocalStorage.SetBool(LSKey.ITEM_TOOLS_NEW, true);
         var kind = change < 0 ? ItemEntityChangedType.COST : ItemEntityChangedType.ADD;
         OnItemChanged?.Invoke(new ItemChangedInfo(0, before, after, kind, row, reason));
+        if (id == Currency.GEM && change < 0)
+            OnSaveAtOnce?.Invoke();
     }
 
-    /// <summary>The first free key from the record's counter on. Pieces in the bag and buildings share the counter.</summary>
+    /// <summary>
+    /// The first free key from the record's counter on. Pieces in the bag and buildings share the counter.
+    /// </summary>
     private int GenNewKey<T>(IDictionary<int, T> map)
     {
         while (data.Us == 0 || map.ContainsKey(data.Us))

@@ -5,15 +5,17 @@ using Varrowmede.Runtime;
 
 namespace Varrowmede.Player;
 
-// What buildings make. The record keeps the moment from which production counts; everything else follows from the clock.
+// What buildings make. The record keeps the moment from which production counts; everything else follows from the
+// clock.
 public sealed partial class UserData
 {
     private const int SecondsOfHour = 3600;
 
     public CreatingInfo? GetCreatingInfo(BuildingData building) =>
-        data.Citadel.Creatings.TryGetValue(building.Id, out var creating) ? creating : null;
+        data.Citadel.Creatings.GetValueOrDefault(building.Id);
 
-    public ProduceInfo GetProduceInfo(int id) => GetBuilding(id) is { } building ? GetProduceInfo(building) : ProduceInfo.Empty;
+    public ProduceInfo GetProduceInfo(int id) =>
+        GetBuilding(id) is { } building ? GetProduceInfo(building) : ProduceInfo.Empty;
 
     public ProduceInfo GetProduceInfo(BuildingData building)
     {
@@ -25,13 +27,13 @@ public sealed partial class UserData
         {
             case CreatingType.Item when ProducerRowOf(building) is { } row:
                 var interval = SecondsOfHour / row.ProduceSpeed;
-                var made = (row.ProduceSpeed * elapsed / SecondsOfHour) + creating.ReserveCount;
+                var made = Whole((row.ProduceSpeed * elapsed / SecondsOfHour) + creating.ReserveCount, row.ProduceMax);
                 return new ProduceInfo(
-                    creating.Id, row.ProduceMax, Whole(made, row.ProduceMax), interval - (elapsed % interval), 0, creating.Type);
+                    creating.Id, row.ProduceMax, made, interval - (elapsed % interval), 0, creating.Type);
             case CreatingType.Recipe or CreatingType.Tech when TimeOfUnit(building, creating) is > 0 and var unit:
+                var done = Whole(elapsed / unit, creating.TargetCount);
                 return new ProduceInfo(
-                    creating.Id, creating.TargetCount, Whole(elapsed / unit, creating.TargetCount), unit - (elapsed % unit), unit,
-                    creating.Type);
+                    creating.Id, creating.TargetCount, done, unit - (elapsed % unit), unit, creating.Type);
             default:
                 return ProduceInfo.Empty;
         }
@@ -50,7 +52,8 @@ public sealed partial class UserData
     public CostOperation BuildingStartProduce(BuildingData building, int recipeOrTech, int count)
     {
         const string reason = "BuildingStartProduce";
-        if (GetCreatingInfo(building) != null || CreatingInfo.Create(building, ServerTs, recipeOrTech) is not { } creating)
+        if (GetCreatingInfo(building) != null
+            || CreatingInfo.Create(building, ServerTs, recipeOrTech) is not { } creating)
             return CostOperation.Exception;
 
         var amount = 1;
@@ -80,10 +83,18 @@ public sealed partial class UserData
             creating.Time -= TimeOfOutput(row, count);
     }
 
+    /// <summary>Moves the start. A producer whose start lies ahead of the clock stands still.</summary>
+    public void SetItemProducerTime(BuildingData building, int time)
+    {
+        if (GetCreatingInfo(building) is { } creating)
+            creating.Time += time;
+    }
+
     /// <summary>Lets a producer of currencies begin anew, because it makes them at another speed now.</summary>
     public void ResetBuildingCreating(int buildingId)
     {
-        if (GetBuilding(buildingId) is { } building && GetCreatingInfo(building) is { Type: CreatingType.Item } creating)
+        if (GetBuilding(buildingId) is { } building
+            && GetCreatingInfo(building) is { Type: CreatingType.Item } creating)
             creating.Time = ServerTs;
     }
 
@@ -91,7 +102,8 @@ public sealed partial class UserData
     public ChangeProduceCountOperation ChangeForgeProduceCount(int id, int recipe, int change)
     {
         const string reason = "ITEM_GAIN_REASON_BUILDING_FORGE";
-        if (GetBuilding(id) is not { } building || GetCreatingInfo(building) is not { Type: CreatingType.Recipe } creating
+        if (GetBuilding(id) is not { } building
+            || GetCreatingInfo(building) is not { Type: CreatingType.Recipe } creating
             || GetProduceInfo(building) is not { State: ProducerState.Producing } state)
             return ChangeProduceCountOperation.Result.EXCEPTION;
         if (!BuildingConfigHelper.CanProducerChangeTargetCount(building.BuildingType, creating.TargetCount + change))
@@ -108,7 +120,7 @@ public sealed partial class UserData
 
         // what is made stays made, and the unit in work keeps its progress
         creating.TargetCount += change;
-        creating.Time = ServerTs - (state.eachCostTime * state.produced) - (state.eachCostTime - state.SecToNextRelease);
+        creating.Time = ServerTs - (state.eachCostTime * (state.produced + 1)) + state.SecToNextRelease;
         if (creating.TargetCount == 0)
             data.Citadel.Creatings.Remove(id);
         MarkDirty();
@@ -148,12 +160,14 @@ public sealed partial class UserData
     }
 
     /// <summary>The level of a technology; 0 while it is not learned.</summary>
-    public int GetTechLevel(TechType tech) => data.Techs.TryGetValue((int)tech, out var learned) ? learned.Level : 0;
+    public int GetTechLevel(TechType tech) => data.Techs.GetValueOrDefault((int)tech)?.Level ?? 0;
 
     private static long TimeOfOutput(IBuildingItemProducer row, int count) =>
         (long)MathF.Floor(count * (float)SecondsOfHour / row.ProduceSpeed);
 
-    /// <summary>Seconds for a unit of an order or for the next level of a study; null when there is no such thing.</summary>
+    /// <summary>
+    /// Seconds for a unit of an order or for the next level of a study; null when there is no such thing.
+    /// </summary>
     private int? TimeOfUnit(BuildingData building, CreatingInfo creating) => creating.Type == CreatingType.Recipe
         ? KTableManager.GetRecipeByID(creating.Id)?.AjustCostTimeByBuilding(building.Level)
         : KTableTechnologyLevel.GetTechByTypeLevel((TechType)creating.Id, GetTechLevel((TechType)creating.Id) + 1)?

@@ -27,8 +27,8 @@ public sealed partial class UserData
     private ulong NewGroup => cmdSeq + 1;
 
     /// <summary>
-    /// Takes over what a login brought: the account's record, or a new one for a new player. A reply without an account, or
-    /// with a file but no record in it, is no login: false, and nothing changes.
+    /// Takes over what a login brought: the account's record, or a new one for a new player. A reply without an
+    /// account, or with a file but no record in it, is no login: false, and nothing changes.
     /// </summary>
     public bool Merge(LoginReplyV2 reply)
     {
@@ -60,8 +60,8 @@ public sealed partial class UserData
     }
 
     /// <summary>
-    /// Puts everything that the server needs into a file, behind the commands of an earlier save that got no answer. The log
-    /// is empty afterwards.
+    /// Puts everything that the server needs into a file, behind the commands of an earlier save that got no answer.
+    /// The log is empty afterwards.
     /// </summary>
     public void FillData(FileV2 file)
     {
@@ -86,7 +86,9 @@ public sealed partial class UserData
         return file;
     }
 
-    /// <summary>Only counts of items whose id begins with 1 to 4 are logged: what the player keeps, without energy.</summary>
+    /// <summary>
+    /// Only counts of items whose id begins with 1 to 4 are logged: what the player keeps, without energy.
+    /// </summary>
     private static bool FieldNeedCheck(FileCmd command) =>
         command.Field.StartsWith(LoggedField, StringComparison.Ordinal)
         && command.Field.Length > LoggedField.Length

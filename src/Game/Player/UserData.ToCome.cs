@@ -3,8 +3,8 @@ using Varrowmede.Protocol;
 
 namespace Varrowmede.Player;
 
-// Topics of the record whose rules have not begun. Whoever builds one takes its line away and writes the method; the calls
-// are in their places.
+// Topics of the record whose rules have not begun. Whoever builds one takes its line away and writes the method; the
+// calls are in their places.
 public sealed partial class UserData
 {
     /// <summary>Counts something for the quests of the season.</summary>

@@ -5,8 +5,8 @@ using Varrowmede.Runtime;
 
 namespace Varrowmede.Player;
 
-// Raising buildings. The record keeps when it began; how long it takes is what the table says of the next level. Nothing
-// ends by itself: the map finishes what is over.
+// Raising buildings. The record keeps when it began; how long it takes is what the table says of the next level.
+// Nothing ends by itself: the map finishes what is over.
 public sealed partial class UserData
 {
     private const string SpeedUpBuilding = "GEM_COST_REASON_SPEED_UP_BUILDING";
@@ -22,7 +22,7 @@ public sealed partial class UserData
 
     public bool HasUpgradingBuilding() => data.Citadel.Buildings.Values.Any(IsUpgrading);
 
-    /// <param name="ignoreResAndWorder">Begin whatever is missing and however much is going on; costs are still taken.</param>
+    /// <param name="ignoreResAndWorder">Begin whatever is missing or under way; costs are still taken.</param>
     public DataOperationResult<BuildingUpgradeResultCode, CostNotEnoughInfo> BuildingRequestUpgrade(
         int id, bool ignoreResAndWorder = false)
     {

@@ -30,7 +30,8 @@ public sealed partial class UserData
     }
 
     /// <summary>What the player has paid, in the store's money.</summary>
-    public float GetAllPaidAmount() => data.Iaps.Values.Sum(paid => (KTableManager.GetIapStoreByID(paid.Id)?.PriceLocal ?? 0) * 0.01f);
+    public float GetAllPaidAmount() =>
+        data.Iaps.Values.Sum(paid => KTableManager.GetIapStoreByID(paid.Id)?.PriceLocal ?? 0) * 0.01f;
 
     /// <summary>A table that did not load must never cost anybody his things, so its repair waits.</summary>
     private static bool IsThere(KTableInterface table)
@@ -52,7 +53,7 @@ public sealed partial class UserData
         if (IsThere(KTableManager.GetItem()))
             changed |= RemoveUnknownItems();
         if (IsThere(KTableManager.GetChapterLevel()))
-            changed |= RemoveAll(data.ChapterRewardData, level => !HasChest(level));
+            changed |= RemoveWhere(data.ChapterRewardData, level => !HasChest(level));
         if (CheckDataVersion() || changed)
             MarkDirty();
     }
@@ -60,7 +61,7 @@ public sealed partial class UserData
     private static bool HasChest(int chapterLevel) => KTableManager.GetChapterLevelByID(chapterLevel) is { } level
         && level.GameMode is GameMode.ChapterNormal or GameMode.ChapterMaster;
 
-    private static bool RemoveAll<T>(IDictionary<int, T> map, Func<int, bool> isWrong)
+    private static bool RemoveWhere<T>(IDictionary<int, T> map, Func<int, bool> isWrong)
     {
         var wrong = map.Keys.Where(isWrong).ToList();
         foreach (var key in wrong)
@@ -71,16 +72,17 @@ public sealed partial class UserData
     private bool RemoveUnknownItems()
     {
         var items = KTableManager.GetItem();
-        var changed = RemoveAll(data.StackableItems, id => !items.Has(id));
-
-        // a piece whose quality is gone becomes the one below
-        foreach (var piece in data.NonStackableItems.Values.Where(piece => !items.Has(piece.ItemId) && items.Has(piece.ItemId - 1)))
+        var unknown = data.NonStackableItems.Where(piece => !items.Has(piece.Value.ItemId)).ToList();
+        foreach (var (bagId, piece) in unknown)
         {
-            piece.ItemId--;
-            changed = true;
+            // a piece whose quality is gone becomes the one below
+            if (items.Has(piece.ItemId - 1))
+                piece.ItemId--;
+            else
+                RemovePiece(bagId);
         }
 
-        return changed | RemoveAll(data.NonStackableItems, bagId => !items.Has(data.NonStackableItems[bagId].ItemId));
+        return RemoveWhere(data.StackableItems, id => !items.Has(id)) || unknown.Count > 0;
     }
 
     /// <summary>Brings records of earlier versions up to date; true when something changed.</summary>
@@ -106,7 +108,9 @@ public sealed partial class UserData
         return MoveOldBattleRecord() || isOld;
     }
 
-    /// <summary>Version 4 is another game: the player keeps what he holds, and gets gems for his lost progress.</summary>
+    /// <summary>
+    /// Version 4 is another game: the player keeps what he holds, and gets gems for his lost progress.
+    /// </summary>
     private void BeginAnew()
     {
         data.HeroId = FirstHero;
@@ -123,8 +127,10 @@ public sealed partial class UserData
         AddItem(Currency.GEM, config.Demo2Compensate, "update version compensate", NewGroup);
         var paid = (int)GetAllPaidAmount();
         if (paid > 0)
-            CreateItemMail(
-                [new GameItem(Currency.GEM, paid * config.Demo2CompensateModulus)], SendMailType.DEMO2_UPDATE_COMPENSATE);
+        {
+            var gems = new GameItem(Currency.GEM, paid * config.Demo2CompensateModulus);
+            CreateItemMail([gems], SendMailType.DEMO2_UPDATE_COMPENSATE);
+        }
     }
 
     /// <summary>Once a mode had one record; now each chapter has its own.</summary>

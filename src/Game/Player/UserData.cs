@@ -8,8 +8,8 @@ using Varrowmede.Util;
 namespace Varrowmede.Player;
 
 /// <summary>
-/// The player's record with all rules that read and change it; nothing else writes it. The record lives in memory and at
-/// the server: whatever changes it ends in <see cref="MarkDirty"/>, and a save follows within a second.
+/// The player's record with all rules that read and change it; nothing else writes it. The record lives in memory and
+/// at the server: whatever changes it ends in <see cref="MarkDirty"/>, and a save follows within a second.
 /// </summary>
 public sealed partial class UserData : IHeroDataSource
 {
@@ -17,6 +17,11 @@ public sealed partial class UserData : IHeroDataSource
 
     /// <summary>Something changed that the server does not know yet.</summary>
     public event Action? OnDataDirty;
+
+    /// <summary>
+    /// A result, a reward or a purchase is in the record: nobody wants to lose it in the next second.
+    /// </summary>
+    public event Action? OnSaveAtOnce;
 
     /// <summary>The record was taken over from the server.</summary>
     public event Action? OnDataLoaded;
@@ -60,7 +65,9 @@ public sealed partial class UserData : IHeroDataSource
         data.HeroId = FirstHero;
     }
 
-    /// <summary>Announces a change of the record. It counts for this device, so that the server can tell devices apart.</summary>
+    /// <summary>
+    /// Announces a change of the record. It counts for this device, so that the server can tell devices apart.
+    /// </summary>
     public void MarkDirty()
     {
         var device = KPlatformUtils.GetUUID();

@@ -6,7 +6,9 @@ using static Varrowmede.Platform.Tracking;
 
 namespace Varrowmede.Player;
 
-/// <summary>Tells the rest of the game what changed in the record, and the statistics what was gained and spent.</summary>
+/// <summary>
+/// Tells the rest of the game what changed in the record, and the statistics what was gained and spent.
+/// </summary>
 public sealed class UserDataGameLogic : KLogicBase
 {
     private UserData player = null!;

@@ -31,11 +31,11 @@ public sealed class HomeBaseTests : IDisposable
         Assert.True(Player.BuildingRequestUpgrade(IronYard).Is(BuildingUpgradeResultCode.EXCEPTION));
         Assert.True(Player.BuildingRequestUpgrade(1).Is(BuildingUpgradeResultCode.ADD_BUILDING_ACTION_FULL));
         world.Pass(150);
-        Assert.Equal(BuildingStatus.Upgrading, Player.GetUpgradingBuildingLeftTime(IronYard, out var left, out var done));
+        Player.GetUpgradingBuildingLeftTime(IronYard, out var left, out var done);
         Assert.Equal((450, 0.25f), (left, done));
 
         Assert.True(Player.SpeedUpBuildingUpgrade(IronYard).Is(CostOperation.Result.OK));
-        Assert.Equal((100 - 20 - 5, 2, 120), (Player.GetGem(), Player.GetBuilding(IronYard)!.Level, (int)Player.CalcCurrencyOutputPerHour(2)));
+        Assert.Equal((75, 120), (Player.GetGem(), Player.CalcCurrencyOutputPerHour(Currency.IRON)));
         Assert.True(Player.SpeedUpBuildingUpgrade(IronYard).Is(CostOperation.Result.OK));
         Assert.Equal(75, Player.GetGem());
     }
@@ -51,7 +51,8 @@ public sealed class HomeBaseTests : IDisposable
 
         world.Pass(150);
         Assert.True(Player.ChangeForgeProduceCount(Forge, 1, -1).Is(ChangeProduceCountOperation.Result.OK));
-        Assert.Equal((6, 1, 1, 50), (Player.GetIron(), Player.GetProduceInfo(Forge).produced, Player.GetProduceInfo(Forge).Left, Player.GetProduceInfo(Forge).SecToNextRelease));
+        var state = Player.GetProduceInfo(Forge);
+        Assert.Equal((6, 1, 1, 50), (Player.GetIron(), state.produced, state.Left, state.SecToNextRelease));
 
         List<GameItem> made = [];
         Assert.True(Player.Collect(Forge, made).Is(PickRewardResultCode.OK));

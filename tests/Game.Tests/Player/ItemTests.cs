@@ -45,15 +45,18 @@ public sealed class ItemTests : IDisposable
             [new(Currency.COIN, 7), new(PlayerFixture.Nail, 20), new(Currency.IRON, 5000), new(PlayerFixture.Nail, 10)];
 
         Assert.False(Player.PickItemToBagOrMail(Rewards(), "test", fillBagFirst: false, SendMailType.BATTLE));
-        Assert.Equal((0, 25, 0), (Player.GetCoin(), Player.GetItemCountByItemId(PlayerFixture.Nail), Player.GetIron()));
+        Assert.Equal((0, 25, 0), Held());
         Assert.Equal([7, 30, 1000], Assert.Single(Player.GetLocalMail()).Rewards.Select(item => item.Count));
 
         Assert.False(Player.PickItemToBagOrMail(Rewards(), "test", fillBagFirst: true, SendMailType.BATTLE));
-        Assert.Equal((7, 30, 1000), (Player.GetCoin(), Player.GetItemCountByItemId(PlayerFixture.Nail), Player.GetIron()));
+        Assert.Equal((7, 30, 1000), Held());
         Assert.Equal(25, Assert.Single(Player.GetLocalMail()[1].Rewards).Count);
 
         Player.RemoveMailFromLocalMailById(Player.GetLocalMail()[0].Id);
         Assert.Single(Player.GetLocalMail());
+
+        (int, int, int) Held() =>
+            (Player.GetCoin(), Player.GetItemCountByItemId(PlayerFixture.Nail), Player.GetIron());
     }
 
     [Fact]
@@ -67,7 +70,7 @@ public sealed class ItemTests : IDisposable
 
         var last = Player.AddItem(PlayerFixture.Vest, 4, "test");
         Assert.Equal((4, 0), (Player.GetBagItemCount(), Player.BagRemainCapacity()));
-        Assert.True(Player.PickItemToBagOrMail([new GameItem(PlayerFixture.Vest, 1)], "test", false, SendMailType.NONE));
+        Assert.True(Player.MailRewardsCollectable([new GameItem(PlayerFixture.Vest, 1)]));
 
         Player.CostItem(GameItem.NewNonStackable(PlayerFixture.Vest, 3, 5, 0, 0), 1, "test");
         Assert.False(Player.IsWearing(5, out _));

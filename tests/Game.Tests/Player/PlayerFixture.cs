@@ -22,7 +22,6 @@ public sealed class PlayerFixture : IDisposable
     public PlayerFixture()
     {
         scope = host.Enter();
-        host.Log.AddSink(entry => Log.Add(entry));
         TimeUtils.Init();
         Load<KTableItem>("""
             id    type      quality  sub_id  stacknum
@@ -40,11 +39,14 @@ public sealed class PlayerFixture : IDisposable
             5902  EQUIPMENT 1        901     0
             6001  EQUIPMENT 1        902     0
             """);
-        Load<KTableGameConfig>("""
-            id energy_max energy_recovery_time initial_gem_num bag_max_num base_storage_iron reset_time build_num_max enter_energy buy_energy_num buy_energy_price_1 buy_energy_price_2 buy_energy_price_5 revive_cost_gem buy_coin_price buy_iron_price buy_build_time_price empty_weapon_item empty_armor_item intro_iron_collect_num max_forge_storage forge_basic_time
-            1  20         300                  100             3           1000              5          1             5            30             20                 30                 120                20              30             30             0.01                 5901              5902             10                     3                 60
+        LoadRow<KTableGameConfig>("""
+            energy_max 20, energy_recovery_time 300, initial_gem_num 100, bag_max_num 3, base_storage_iron 1000,
+            reset_time 5, build_num_max 1, enter_energy 5, buy_energy_num 30, buy_energy_price_1 20,
+            buy_energy_price_2 30, buy_energy_price_5 120, revive_cost_gem 20, buy_coin_price 30,
+            buy_iron_price 30, buy_build_time_price 0.01, empty_weapon_item 5901, empty_armor_item 5902,
+            intro_iron_collect_num 10, max_forge_storage 3, forge_basic_time 60
             """);
-        Load<KTableGameConfigRl>("id default_hero demo2_compensate demo2_compensate_modulus\n1 1 50 2");
+        LoadRow<KTableGameConfigRl>("default_hero 1, demo2_compensate 50, demo2_compensate_modulus 2");
         Load<KTableChapter>("""
             id   type hour_coin_num unlock_floor
             2001 0    1000          200102
@@ -65,24 +67,23 @@ public sealed class PlayerFixture : IDisposable
             1001 10           1            40
             """);
         Load<KTableBuildingBase>("id upgrade_time unlock_area building_iron_num\n1 0 1 1\n2 600 2 2");
-        Load<KTableBuildingIron>("id upgrade_cost_item_id1 upgrade_cost_item_num1 upgrade_time produce_speed produce_max\n1 0 0 60 60 100\n2 4 20 600 120 200");
+        Load<KTableBuildingIron>("""
+            id upgrade_cost_item_id1 upgrade_cost_item_num1 upgrade_time produce_speed produce_max
+            1  0                     0                      60           60            100
+            2  4                     20                     600          120           200
+            """);
         Load<KTableBuildingForge>("id unlock_benefit_type unlock_benefit_param\n1 1 1");
         Load<KTableRecipe>("id quality result cost_item_id1 cost_item_num1 cost_time\n1 1 1 2 2 100");
         Load<KTableDropMenu>("id random_type drop_1 weight_1\n1 ALL_PICK 1 1");
         Load<KTableDropList>("id random_type item_id_1 num_1 weight_1\n1 ALL_PICK 6001 1 1");
-        Load<KTableEvent>("id type flag chapter period_type free_chance paid_chance paid_cost_gem\n1 DailyChallenge 0 2001 daily 1 2 50");
+        LoadRow<KTableEvent>(
+            "type DailyChallenge, chapter 2001, period_type daily, free_chance 1, paid_chance 2, paid_cost_gem 50");
         KTableManager.Instance.AfterTablesLoaded();
         KLocalStorage.Init("test");
         Login();
     }
 
     public UserData Player => host.Service<UserData>();
-
-    public List<LogEntry> Log { get; } = [];
-
-    public static void Load<T>(string rows)
-        where T : KTableInterface => KTableManager.Find<T>().LoadTable(string.Join('\n',
-            rows.Split('\n').Select(row => string.Join('\t', row.Split(' ', StringSplitOptions.RemoveEmptyEntries)))));
 
     /// <summary>Logs in as a new player, or with a stored record.</summary>
     public UserData Login(PBUserData? record = null, ulong seqId = 0)
@@ -108,5 +109,18 @@ public sealed class PlayerFixture : IDisposable
     {
         host.Dispose();
         scope.Dispose();
+    }
+
+    /// <summary>Fills a table with columns that are separated by blanks.</summary>
+    private static void Load<T>(string rows)
+        where T : KTableInterface => KTableManager.Find<T>().LoadTable(string.Join('\n',
+            rows.Split('\n').Select(row => string.Join('\t', row.Split(' ', StringSplitOptions.RemoveEmptyEntries)))));
+
+    /// <summary>Fills a table with row 1, written as names and values.</summary>
+    private static void LoadRow<T>(string cells)
+        where T : KTableInterface
+    {
+        var pairs = $"id 1, {cells}".Split(',').Select(cell => cell.Trim().Split(' ')).ToList();
+        Load<T>(string.Join(' ', pairs.Select(pair => pair[0])) + "\n" + string.Join(' ', pairs.Select(pair => pair[1])));
     }
 }

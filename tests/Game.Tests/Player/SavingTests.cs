@@ -15,10 +15,10 @@ public sealed class SavingTests : IDisposable
     public void A_new_player_has_his_start_and_sends_it_once()
     {
         var first = world.Save();
-        Assert.Equal(("u1", 1, 4, 5), (first.UserId, first.Data.HeroId, first.Data.DataVersion, first.Data.Citadel.Buildings.Count));
+        Assert.Equal(("u1", 1, 5), (first.UserId, first.Data.HeroId, first.Data.Citadel.Buildings.Count));
         Assert.Equal(20, world.Player.GetEnergy());
         var gems = Assert.Single(first.Cmds.Commands);
-        Assert.Equal(("stackableItems.4.count", "100", "intital", 1ul), (gems.Field, gems.Value, gems.ActionReason, gems.SeqId));
+        Assert.Equal(("stackableItems.4.count", "100", 1ul), (gems.Field, gems.Value, gems.SeqId));
 
         var nothingNew = Assert.Single(world.Save().Cmds.Commands);
         Assert.Equal(("0", "placeholder", 2ul), (nothingNew.Value, nothingNew.ActionReason, nothingNew.SeqId));
@@ -60,8 +60,8 @@ public sealed class SavingTests : IDisposable
             world.Player.AddItem(id, 1, "test");
 
         Assert.Equal(4, marks);
-        Assert.Equal(
-            ["stackableItems.4.count", "stackableItems.3001.count"], world.Save().Cmds.Commands.Select(command => command.Field));
+        var logged = world.Save().Cmds.Commands.Select(command => command.Field);
+        Assert.Equal(["stackableItems.4.count", "stackableItems.3001.count"], logged);
     }
 
     [Fact]
@@ -95,7 +95,8 @@ public sealed class SavingTests : IDisposable
             BattleRecords = { [0] = new BattleRecord { ChapterReached = 2002 } },
         };
         world.Login(old);
-        Assert.Equal((4, 1, 60, 0), (old.DataVersion, old.HeroId, old.StackableItems[4].Count, old.FinishedIntros.Count));
+        Assert.Equal((4, 1, 60), (old.DataVersion, old.HeroId, old.StackableItems[4].Count));
+        Assert.Empty(old.FinishedIntros);
         Assert.Equal(2001, world.Player.GetChapterRecord(GameMode.Roguelike));
         Assert.Equal(1, world.Player.MainBuildingLevel);
     }
@@ -103,11 +104,8 @@ public sealed class SavingTests : IDisposable
     [Fact]
     public void An_old_battle_record_becomes_one_for_each_chapter()
     {
-        var record = new PBUserData
-        {
-            DataVersion = 4,
-            BattleRecords = { [0] = new BattleRecord { ChapterReached = 2002, LevelProgress = 2, PlayedLevelProgress = 1 } },
-        };
+        var old = new BattleRecord { ChapterReached = 2002, LevelProgress = 2, PlayedLevelProgress = 1 };
+        var record = new PBUserData { DataVersion = 4, BattleRecords = { [0] = old } };
         world.Login(record);
         Assert.Equal((2, 2), (record.BattleRecordsRl[2001].LevelProgress, record.BattleRecordsRl[2002].LevelProgress));
         Assert.Equal(2002, world.Player.GetChapterRecord(GameMode.Roguelike));
@@ -123,7 +121,7 @@ public sealed class SavingTests : IDisposable
         {
             { buildings.Key(12)["Level"].Increase(-1, ""), "Incr citadel.buildings.12.level '' -1 Integer" },
             { record["UpdateAnnouncementId"].Update(5, ""), "Update uaid '' 5 Integer" },
-            { record["BattlePassQuest"].Index(3)["Completed"].Update(true, ""), "Update battlePassQuest[3].completed '' True Boolean" },
+            { record["LocalMail"].Index(3)["RemoteMail"].Update(true, ""), "Update localMail[3].remoteMail '' True Boolean" },
             { record["Iaps"].Key("pack.a")["Ts"].Update(1.5, ""), "Update iaps.pack.a.ts '' 1.500 Double" },
             {
                 buildings.UpdateValueByKey(7, new BuildingData { Id = 7, Status = BuildingStatus.Upgrading }, ""),

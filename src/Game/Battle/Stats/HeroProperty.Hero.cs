@@ -8,7 +8,8 @@ namespace Varrowmede.Battle.Stats;
 public partial class HeroProperty
 {
     /// <summary>
-    /// Works all numbers out anew from the hero, what he wears and what is added besides. Changes made until now are gone.
+    /// Works all numbers out anew from the hero, what he wears and what is added besides. Changes made until now are
+    /// gone.
     /// </summary>
     public void CalcWith(IHeroDataSource source)
     {
@@ -107,7 +108,9 @@ public partial class HeroProperty
         Apply(PName.LvUpLifeRecover, healing);
     }
 
-    /// <summary>Every part counts as a whole number, so that a small gain never hides in the rounding of another.</summary>
+    /// <summary>
+    /// Every part counts as a whole number, so that a small gain never hides in the rounding of another.
+    /// </summary>
     private int CalcPower(float criticalOfHero)
     {
         var health = (float)GetInt(PName.MaxHp);

@@ -4,8 +4,8 @@ using System.Text;
 namespace Varrowmede.Battle.Stats;
 
 /// <summary>
-/// The numbers of a hero or, in a battle, of any creature: a base that lasts, and changes that are added up on top of it,
-/// as amounts and as shares. Whoever removes a change adds its negative.
+/// The numbers of a hero or, in a battle, of any creature: a base that lasts, and changes that are added up on top of
+/// it, as amounts and as shares. Whoever removes a change adds its negative.
 /// </summary>
 public partial class HeroProperty
 {

@@ -6,7 +6,9 @@ namespace Varrowmede.Battle.Stats;
 /// <summary>How far a talent group is learned: its row is the first one until it is unlocked.</summary>
 public readonly record struct TalentState(int GroupId, int TalentId, bool Unlocked);
 
-/// <summary>Whoever can say which hero fights and with what: the player's record, or a battle that began with it.</summary>
+/// <summary>
+/// Whoever can say which hero fights and with what: the player's record, or a battle that began with it.
+/// </summary>
 public interface IHeroDataSource
 {
     int HeroId { get; }

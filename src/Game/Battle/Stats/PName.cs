@@ -73,10 +73,11 @@ public static class PName
     /// <summary>All of the above in their order.</summary>
     public static readonly IReadOnlyList<PBase> All =
     [
-        MaxHp, DefAll, DefMelee, DefRanged, Damage, MoveSpeed, PotionLifeRecover, LvUpLifeRecover, MoveSpeedPct, TurnSpeed,
-        LevelMaxAddition, DamageReduceAll, DamageReduceMelee, DamageReduceRanged, CriticalMultiplier, Critical, Dodge,
-        AttackSpeedPct, ExplodeRangeScale, WeaponTrackingBulletSpeedPct, DamageToMeleeAddition, DamageToMeleeScale,
-        DamageToRangeAddition, DamageToRangeScale, DamageToNotBossAddition, DamageToNotBossScale, DamageToBossAddition,
-        DamageToBossScale, BattleMoneyDropScale, BattleRecoverScale, DamageReduceStaticScale, RareItemAppearScale,
+        MaxHp, DefAll, DefMelee, DefRanged, Damage, MoveSpeed, PotionLifeRecover, LvUpLifeRecover, MoveSpeedPct,
+        TurnSpeed, LevelMaxAddition, DamageReduceAll, DamageReduceMelee, DamageReduceRanged, CriticalMultiplier,
+        Critical, Dodge, AttackSpeedPct, ExplodeRangeScale, WeaponTrackingBulletSpeedPct, DamageToMeleeAddition,
+        DamageToMeleeScale, DamageToRangeAddition, DamageToRangeScale, DamageToNotBossAddition, DamageToNotBossScale,
+        DamageToBossAddition, DamageToBossScale, BattleMoneyDropScale, BattleRecoverScale, DamageReduceStaticScale,
+        RareItemAppearScale,
     ];
 }

@@ -1,6 +1,9 @@
 namespace Varrowmede.Battle.Stats;
 
-/// <summary>What skills and status effects change. The first fourteen raise a <see cref="PName"/>, the others stand for themselves.</summary>
+/// <summary>
+/// What skills and status effects change. The first fourteen raise a <see cref="PName"/>, the others stand for
+/// themselves.
+/// </summary>
 public enum PropertyAdjType
 {
     BUFF_ATTACK_INTERVAL,
@@ -33,17 +36,19 @@ public enum PropertyAdjType
     BULLET_DITHER_SCALE,
 }
 
-/// <summary>The kinds that stand for themselves, and where they start for a hero. For everybody else they start at 0.</summary>
+/// <summary>
+/// The kinds that stand for themselves, and where they start for a hero. For everybody else they start at 0.
+/// </summary>
 public static class InhouseProperty
 {
-    public static readonly IReadOnlyDictionary<PropertyAdjType, int> iProperties = new Dictionary<PropertyAdjType, int>
+    public static readonly Dictionary<PropertyAdjType, int> iProperties = new()
     {
         [PropertyAdjType.FREEZE_ENHANCE] = 0,
         [PropertyAdjType.WEAPON_SLOT_COUNT] = 0,
         [PropertyAdjType.THREAT] = 0,
     };
 
-    public static readonly IReadOnlyDictionary<PropertyAdjType, float> fProperties = new Dictionary<PropertyAdjType, float>
+    public static readonly Dictionary<PropertyAdjType, float> fProperties = new()
     {
         [PropertyAdjType.LOCK_DISTANCE_CLOSE_SCALE] = 1,
         [PropertyAdjType.LOCK_DISTANCE_RANGED_SCALE] = 1,

@@ -2,7 +2,9 @@ using Varrowmede.Protocol;
 
 namespace Varrowmede.Data.Meta;
 
-/// <summary>What the rows of all building tables have in common but for the main building's. The id is the level.</summary>
+/// <summary>
+/// What the rows of all building tables have in common but for the main building's. The id is the level.
+/// </summary>
 public abstract class BuildingRow : KTableEntry, IBuildingConfig
 {
     public int Id { get; init; }

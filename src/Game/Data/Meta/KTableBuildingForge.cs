@@ -13,11 +13,10 @@ public sealed class KTableBuildingForge : KTable<int, KTableBuildingForge.Entry>
     /// <summary>Whether a level brings a benefit of a kind, and how much of it.</summary>
     public static bool GetAvaiableInfo(int buildingLevel, int benefitType, out int param)
     {
-        var brings = KTableManager.GetBuildingForgeByID(buildingLevel) is { } row && row.UnlockBenefitType == benefitType
-            ? row
-            : null;
-        param = brings?.UnlockBenefitParam ?? 0;
-        return brings != null;
+        var row = KTableManager.GetBuildingForgeByID(buildingLevel);
+        var brings = row?.UnlockBenefitType == benefitType;
+        param = brings ? row!.UnlockBenefitParam : 0;
+        return brings;
     }
 
     public bool HasNewAvailableQuality(int buildingLevel, out int quality) =>
@@ -70,11 +69,15 @@ public sealed class KTableBuildingForge : KTable<int, KTableBuildingForge.Entry>
             return 1;
         }
 
-        /// <summary>The seconds that forging is shorter by: thanks to this level alone, or to all levels up to it.</summary>
+        /// <summary>
+        /// The seconds that forging is shorter by: thanks to this level alone, or to all levels up to it.
+        /// </summary>
         public bool GetReduceTime(bool total, out int reduceTime)
         {
             var levels = total ? KTableManager.GetBuildingForge().Entries.Where(row => row.Id <= Id) : [this];
-            reduceTime = levels.Where(row => row.UnlockBenefitType == UnlockTypeReduceTime).Sum(row => row.UnlockBenefitParam);
+            reduceTime = levels
+                .Where(row => row.UnlockBenefitType == UnlockTypeReduceTime)
+                .Sum(row => row.UnlockBenefitParam);
             return reduceTime > 0;
         }
     }

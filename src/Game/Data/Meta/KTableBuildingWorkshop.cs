@@ -5,7 +5,9 @@ namespace Varrowmede.Data.Meta;
 /// <summary>The levels of the workshop, where technologies are studied.</summary>
 public sealed class KTableBuildingWorkshop : KTable<int, KTableBuildingWorkshop.Entry>
 {
-    /// <summary>The first workshop level at which a technology level can be studied; <see cref="int.MaxValue"/> for never.</summary>
+    /// <summary>
+    /// The first workshop level at which a technology level can be studied; <see cref="int.MaxValue"/> for never.
+    /// </summary>
     public int GetUnlockTechLevel(int techLevel) =>
         Entries.FirstOrDefault(row => row.TechMaxLevel >= techLevel)?.Id ?? int.MaxValue;
 

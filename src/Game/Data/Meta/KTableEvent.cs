@@ -82,7 +82,9 @@ public sealed class KTableEvent : KTable<int, KTableEvent.Entry>
         /// <summary>The chapter that opens it.</summary>
         [RowOf<KTableChapter>] public int Chapter { get; init; }
 
-        /// <summary>daily; weekly on the days 1,2 and so on; once from a date on; beginner: some days after the first one.</summary>
+        /// <summary>
+        /// daily; weekly on the days 1,2 and so on; once from a date on; beginner: some days after the first one.
+        /// </summary>
         public string PeriodType { get; init; } = "";
         public string PeriodTypeParamA { get; init; } = "";
 
@@ -107,7 +109,9 @@ public sealed class KTableEvent : KTable<int, KTableEvent.Entry>
 
         internal DateTime Date { get; set; }
 
-        /// <summary>Whether it is open at a time of the player's clock, and the period that this time lies in.</summary>
+        /// <summary>
+        /// Whether it is open at a time of the player's clock, and the period that this time lies in.
+        /// </summary>
         public bool IsOpen(DateTime now, out DateTime start, out DateTime end)
         {
             var resetTime = KTableUtil.GameConfig.ResetTime;
@@ -120,7 +124,9 @@ public sealed class KTableEvent : KTable<int, KTableEvent.Entry>
         }
 
         public KTableChapter.Entry? GetRelatedChapterEntry() =>
-            int.TryParse(EventParam, CultureInfo.InvariantCulture, out var chapter) ? KTableManager.GetChapterByID(chapter) : null;
+            int.TryParse(EventParam, CultureInfo.InvariantCulture, out var chapter)
+                ? KTableManager.GetChapterByID(chapter)
+                : null;
 
         private static DateTime FirstDayOfPlayer()
         {

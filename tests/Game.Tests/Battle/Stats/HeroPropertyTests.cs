@@ -15,7 +15,8 @@ public sealed class HeroPropertyTests
         hero.AdjustByPencentage(PName.MaxHp, 0.1f);
         hero.AdjustByPencentage(PName.MoveSpeed, 0.2f);
         hero.AdjustByPencentage(PName.MoveSpeed, 0.2f);
-        Assert.Equal((121, 100, 1.4f), (hero.GetInt(PName.MaxHp), hero.GetBaseValueInt(PName.MaxHp), hero.GetFloat(PName.MoveSpeed)));
+        Assert.Equal((121, 100), (hero.GetInt(PName.MaxHp), hero.GetBaseValueInt(PName.MaxHp)));
+        Assert.Equal(1.4f, hero.GetFloat(PName.MoveSpeed));
     }
 
     [Theory]
@@ -35,7 +36,7 @@ public sealed class HeroPropertyTests
     [InlineData(0, 0.5f, -1, -2)]
     public void Equipment_raises_whole_numbers_downwards(float flat, float share, int origin, int expected)
     {
-        var sums = new Dictionary<HeroPropertyType, float> { [HeroPropertyType.DEF] = flat, [HeroPropertyType.DEF_PCT] = share };
+        Dictionary<HeroPropertyType, float> sums = new() { [HeroPropertyType.DEF] = flat, [HeroPropertyType.DEF_PCT] = share };
         Assert.Equal(expected, PName.DefAll.ApplyEquipment(sums, origin));
     }
 }
