@@ -69,7 +69,7 @@ public sealed class GroundTests : HostFixture
         var around = Add("box", 0, 0);
         var hidden = Add("circle", 0, 3, layer: 4);
 
-        Host.Ground.Cast(hits, Vector3.Zero, Vector3.UnitZ, 100, ~(1 << 4));
+        Host.Ground.Cast(hits, Vector3.Zero, Vector3.UnitZ, float.PositiveInfinity, ~(1 << 4));
         Assert.Equal([around, trigger, far], hits.Select(hit => hit.Collider));
         Assert.Equal([true, false, false], hits.Select(hit => hit.StartsInside));
 

@@ -11,6 +11,9 @@ public sealed class GroundWorld
 {
     public const int AllLayers = -1;
 
+    /// <summary>The longest way of a cast.</summary>
+    private const float Horizon = 1000;
+
     private static readonly Comparison<GroundHit> NearestFirst = (a, b) =>
         a.Distance != b.Distance ? a.Distance.CompareTo(b.Distance) : a.Collider.Life.CompareTo(b.Collider.Life);
 
@@ -136,6 +139,7 @@ public sealed class GroundWorld
     {
         var way = direction.OnGround();
         way = way == Vector2.Zero ? Vector2.UnitY : Vector2.Normalize(way);
+        length = Math.Min(length, Horizon);
         var moving = new Outline(from.OnGround(), way, shape.HalfSize, shape.Radius);
         PlaceNew();
         near.Clear();
