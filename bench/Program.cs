@@ -4,6 +4,7 @@ var benches = new Dictionary<string, Action>
 {
     ["draw"] = DrawBench.Run,
     ["ground"] = GroundBench.Run,
+    ["path"] = PathBench.Run,
 };
 
 if (args is [var name] && benches.TryGetValue(name, out var run))

@@ -1,3 +1,5 @@
+using System.Runtime.InteropServices;
+
 namespace Varrowmede.Util;
 
 /// <summary>
@@ -22,8 +24,11 @@ public sealed class PriorityQueue<T>(IComparer<T> comparer, int capacity = 0)
         lock (gate)
         {
             data.Add(item);
-            for (var i = data.Count - 1; i > 0 && comparer.Compare(data[i / 2], item) > 0; i /= 2)
-                Swap(i, i / 2);
+            var items = CollectionsMarshal.AsSpan(data);
+            var i = items.Length - 1;
+            for (; i > 0 && comparer.Compare(items[i / 2], item) > 0; i /= 2)
+                items[i] = items[i / 2];
+            items[i] = item;
         }
     }
 
@@ -113,19 +118,22 @@ public sealed class PriorityQueue<T>(IComparer<T> comparer, int capacity = 0)
 
     private void SiftDown()
     {
-        var last = data.Count - 1;
-        for (var i = 0; 2 * i <= last;)
-        {
-            var child = 2 * i;
-            if (child + 1 <= last && comparer.Compare(data[child + 1], data[child]) < 0)
-                child++;
-            if (comparer.Compare(data[i], data[child]) <= 0)
-                return;
+        var items = CollectionsMarshal.AsSpan(data);
+        if (items.Length == 0)
+            return;
 
-            Swap(i, child);
+        var (item, i) = (items[0], 0);
+        for (var child = 0; child < items.Length; child = 2 * i)
+        {
+            if (child + 1 < items.Length && comparer.Compare(items[child + 1], items[child]) < 0)
+                child++;
+            if (comparer.Compare(item, items[child]) <= 0)
+                break;
+
+            items[i] = items[child];
             i = child;
         }
-    }
 
-    private void Swap(int i, int j) => (data[i], data[j]) = (data[j], data[i]);
+        items[i] = item;
+    }
 }

@@ -38,7 +38,12 @@ public abstract partial class BattleField
         {
             Touch(pathway[k], pathway[k - 2], creature.ModelRadius, ObstacleAndCreatureLayerMask);
             // whoever walks and whoever is walked to stand on the way by nature
-            cachedRaycastResults.RemoveAll(hit => StandsAt(hit, creature.Position) || StandsAt(hit, target));
+            for (var i = cachedRaycastResults.Count - 1; i >= 0; i--)
+            {
+                if (StandsAt(cachedRaycastResults[i], creature.Position) || StandsAt(cachedRaycastResults[i], target))
+                    cachedRaycastResults.RemoveAt(i);
+            }
+
             if (!CheckBarrier(obstacles))
                 pathway.RemoveAt(k - 1);
         }
@@ -69,9 +74,9 @@ public abstract partial class BattleField
 
         direction = Vector3.Normalize(direction);
         if (radius > 0)
-            Ground.CastBox(cachedRaycastResults, start, new Vector2(radius, radius), direction, CastLength, layers);
+            Host.Ground.CastBox(cachedRaycastResults, start, new Vector2(radius, radius), direction, CastLength, layers);
         else
-            Ground.Cast(cachedRaycastResults, start, direction, CastLength, layers);
+            Host.Ground.Cast(cachedRaycastResults, start, direction, CastLength, layers);
 
         var nearest = CastLength;
         foreach (var hit in cachedRaycastResults)
@@ -250,9 +255,9 @@ public abstract partial class BattleField
 
         var direction = (end - start) / length;
         if (radius > 0)
-            Ground.CastBox(cachedRaycastResults, (start + end) / 2, new Vector2(2 * radius, length), direction, 0, layers);
+            Host.Ground.CastBox(cachedRaycastResults, (start + end) / 2, new Vector2(2 * radius, length), direction, 0, layers);
         else
-            Ground.Cast(cachedRaycastResults, start, direction, length, layers);
+            Host.Ground.Cast(cachedRaycastResults, start, direction, length, layers);
     }
 
     private bool CheckBarrier(Obstacles obstacles)

@@ -9,13 +9,14 @@ public sealed partial class BattleNavigateMap
     private const int MostOpenNodes = 349;
     private const int MostPoints = 100;
     private const float OtherCreature = 20;
-    private const float NearWall = 2;
+    private const short NearWall = 2;
     private const float Nothing = 1e-6f;
 
     private static readonly Cell[] NeighborNodeList =
         [new(1, 0), new(0, 1), new(-1, 0), new(0, -1), new(1, 1), new(-1, 1), new(1, -1), new(-1, -1)];
 
     private readonly NavigateNode[] navigateNodes;
+    private readonly Dictionary<(Obstacles Obstacles, int Radius), Body> bodies = [];
     private readonly PriorityQueue<NavigateNode> openList = new(new NavigateNode.Comparer(), capacity: 100);
     private Search search;
 
@@ -37,7 +38,10 @@ public sealed partial class BattleNavigateMap
         }
 
         var reach = (range + creature.ModelRadius + tRange) * 0.8f;
-        search = new Search(search.Number + 1, creature, target, goal, reach, obstacles);
+        var radius = creature.ModelRadius;
+        search = new Search(
+            search.Number + 1, creature.BattleObjectId, target, goal, reach, radius, obstacles,
+            BodyFor(obstacles, ConvertRadius(radius)));
         if (IsInGoal(NodeAt(start)))
             return new FindPathResult(false, start, goal);
 
@@ -67,13 +71,9 @@ public sealed partial class BattleNavigateMap
     private NavigateNode? Expand(NavigateNode current, NavigateNode end, ref NavigateNode? best)
     {
         current.Closed = true;
-        foreach (var offset in NeighborNodeList)
+        foreach (var node in current.Neighbours)
         {
-            var cell = current.Position + offset;
-            if (!IsInMap(cell))
-                continue;
-
-            var node = NodeAt(cell);
+            node.For(search.Number);
             if (IsInGoal(node))
             {
                 node.Parent = current;
@@ -111,28 +111,59 @@ public sealed partial class BattleNavigateMap
         if (node.Avoid || node.HCost >= Nothing)
             return !node.Avoid;
 
-        var cost = TilePassable(node.Position, search.Obstacles) ? NodeCost(node.Position) : -1;
+        var cost = NodeCost(node.Position);
         node.Avoid = cost < 0;
         node.HCost = cost + node.Distance(end);
         return !node.Avoid;
     }
 
-    /// <summary>The price of standing somewhere: others and walls nearby. Below 0 when the body touches a wall.</summary>
+    /// <summary>The price of standing somewhere: walls and others nearby. Below 0 when the body touches a wall.</summary>
     private float NodeCost(Cell place)
     {
-        var cost = IsTakenByOther(place, search.Owner) ? OtherCreature : 0;
-        foreach (var (cell, distance) in Visit(place, search.BodyCells + 1))
+        var cost = (float)search.Body.WallCosts[IndexOf(place)];
+        if (cost < 0)
+            return cost;
+
+        if (IsTakenByOther(place, search.Owner))
+            cost += OtherCreature;
+        foreach (var offset in search.Body.Around)
         {
-            if (!IsValidPosition(cell, search.Obstacles))
-            {
-                if (distance <= search.BodyCells * search.BodyCells)
-                    return -1;
-                cost += NearWall;
-            }
-            else if (IsTakenByOther(cell, search.Owner))
-            {
+            var cell = place + offset;
+            if (IsValidPosition(cell, search.Obstacles) && IsTakenByOther(cell, search.Owner))
                 cost += OtherCreature;
-            }
+        }
+
+        return cost;
+    }
+
+    private Body BodyFor(Obstacles obstacles, int radius)
+    {
+        if (bodies.TryGetValue((obstacles, radius), out var body))
+            return body;
+
+        var wallCosts = new short[tiles.Length];
+        foreach (var node in navigateNodes)
+            wallCosts[IndexOf(node.Position)] = WallCost(node.Position, obstacles, radius);
+
+        var reach = radius + 1;
+        var around =
+            from x in Enumerable.Range(-reach, (2 * reach) + 1)
+            from y in Enumerable.Range(-reach, (2 * reach) + 1)
+            where (x * x) + (y * y) <= reach * reach
+            select new Cell(x, y);
+        return bodies[(obstacles, radius)] = new Body(wallCosts, [.. around]);
+    }
+
+    private short WallCost(Cell place, Obstacles obstacles, int radius)
+    {
+        short cost = 0;
+        foreach (var (cell, distance) in Visit(place, radius + 1))
+        {
+            if (IsValidPosition(cell, obstacles))
+                continue;
+            if (distance <= radius * radius)
+                return -1;
+            cost += NearWall;
         }
 
         return cost;
@@ -159,15 +190,14 @@ public sealed partial class BattleNavigateMap
     private NavigateNode NodeAt(Cell cell) => navigateNodes[IndexOf(cell)].For(search.Number);
 
     /// <summary>What the current search is about.</summary>
-    private readonly record struct Search(int Number, int Owner, Vector3 Target, Cell Goal, float Reach, float Radius, Obstacles Obstacles)
+    private readonly record struct Search(
+        int Number, int Owner, Vector3 Target, Cell Goal, float Reach, float Radius, Obstacles Obstacles, Body Body)
     {
-        public Search(int number, IWalker creature, Vector3 target, Cell goal, float reach, Obstacles obstacles)
-            : this(number, creature.BattleObjectId, target, goal, reach, creature.ModelRadius, obstacles)
-        {
-        }
-
         public int ReachCells { get; } = ConvertRadius(Reach);
-
-        public int BodyCells { get; } = ConvertRadius(Radius);
     }
+
+    /// <summary>What a room means to all bodies of one size. Made once a room.</summary>
+    /// <param name="WallCosts">What walls add to the price of each cell; below 0 where the body doesn't fit.</param>
+    /// <param name="Around">The cells that the body keeps free of others, seen from its middle.</param>
+    private sealed record Body(short[] WallCosts, Cell[] Around);
 }

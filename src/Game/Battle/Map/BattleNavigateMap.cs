@@ -31,11 +31,15 @@ public sealed partial class BattleNavigateMap
         creaturePositions = new int[tiles.Length];
         navigateNodes = new NavigateNode[tiles.Length];
         for (var i = 0; i < tiles.Length; i++)
+            navigateNodes[i] = new NavigateNode(new Cell(i % size.X, i / size.X));
+        foreach (var node in navigateNodes)
         {
-            var cell = new Cell(i % size.X, i / size.X);
-            tiles[i] = Tools.AsObstacle(map.GetTile(new Cell(cell.X / PIECE, cell.Y / PIECE)));
-            navigateNodes[i] = new NavigateNode(cell);
+            var around = NeighborNodeList.Select(offset => node.Position + offset).Where(IsInMap);
+            node.Neighbours = [.. around.Select(cell => navigateNodes[IndexOf(cell)])];
         }
+
+        foreach (var node in map.TileNodes())
+            AddObstacle(node);
     }
 
     /// <summary>A length in battle units as whole cells of this grid.</summary>
@@ -102,6 +106,21 @@ public sealed partial class BattleNavigateMap
         {
             if (IsInMap(cell))
                 creaturePositions[IndexOf(cell)] = creature.BattleObjectId;
+        }
+    }
+
+    /// <summary>Blocks all cells that a tile covers.</summary>
+    private void AddObstacle(TileNode node)
+    {
+        var obstacle = Tools.AsObstacle(node.TileType);
+        if (obstacle == Obstacles.NONE)
+            return;
+
+        var (corner, tile) = (node.Cell, map.GetTileSizeByCoordinate(node.Cell));
+        for (var y = corner.Y * PIECE; y < Math.Min((corner.Y + tile.Y) * PIECE, size.Y); y++)
+        {
+            for (var x = corner.X * PIECE; x < Math.Min((corner.X + tile.X) * PIECE, size.X); x++)
+                tiles[x + (y * size.X)] |= obstacle;
         }
     }
 

@@ -89,7 +89,7 @@ public sealed class MapCheck
     {
         foreach (var node in cells)
         {
-            if (Gates.IsNear(map.Size, node.Cell, reach: 1) && (node.TileType != 0 || map.Chests.Any(chest => chest.Pos == node.Cell)))
+            if (GatePlaces.IsNear(map.Size, node.Cell, reach: 1) && (node.TileType != 0 || map.Chests.Any(chest => chest.Pos == node.Cell)))
                 yield return file.Mistake("the 3 x 3 cells before each gate must be free.", node.Cell);
         }
 
@@ -99,7 +99,7 @@ public sealed class MapCheck
             yield return file.Mistake("nobody can walk to this cell.", lost.Cell);
 
         var wide = RandomMap.Reachable(map, centre, cell => !IsWide(cell));
-        foreach (var gate in Gates.Middles(map.Size))
+        foreach (var gate in GatePlaces.Middles(map.Size))
         {
             if (!wide.Contains(gate.Inside))
                 yield return file.Mistake("no way 3 cells wide and free of traps leads to this gate.", gate.Middle);
@@ -124,7 +124,7 @@ public sealed class MapCheck
 
         foreach (var node in cells)
         {
-            if (IsTrap(node.Cell) && Gates.IsNear(map.Size, node.Cell, reach: 2))
+            if (IsTrap(node.Cell) && GatePlaces.IsNear(map.Size, node.Cell, reach: 2))
                 yield return file.Mistake("a trap lies too near to a gate.", node.Cell);
         }
     }
@@ -145,7 +145,7 @@ public sealed class MapCheck
                     yield return file.Mistake($"there is no monster {monster}.", node.Cell);
                 if (IsWall(node.Cell))
                     yield return file.Mistake("a monster stands in a wall.", node.Cell);
-                if (Gates.IsNear(map.Size, node.Cell, reach: 2))
+                if (GatePlaces.IsNear(map.Size, node.Cell, reach: 2))
                     yield return file.Mistake("a monster stands too near to a gate.", node.Cell);
                 if (node.Cell.Neighbours().Any(near => map.GetMonster(near, layer) != 0))
                     yield return file.Mistake("two monsters stand side by side.", node.Cell);

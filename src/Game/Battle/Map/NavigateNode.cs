@@ -7,6 +7,9 @@ internal sealed class NavigateNode(Cell position)
 
     public Cell Position => position;
 
+    /// <summary>The cells that one step leads to: straight ones first.</summary>
+    public NavigateNode[] Neighbours { get; set; } = [];
+
     /// <summary>Steps from the start; 0 when not reached yet.</summary>
     public float GCost { get; set; }
 

@@ -55,8 +55,8 @@ public sealed class RandomMap
         stonePoints = [.. AllCells().Where(IsStone)];
         emptyPoints = [.. AllCells().Where(cell => !IsStone(cell))];
 
-        doorPoints = [.. AllCells().Where(cell => Gates.IsNear(map.Size, cell, reach: 1))];
-        doorMonsterPoints = [.. AllCells().Where(cell => Gates.IsNear(map.Size, cell, reach: 2))];
+        doorPoints = [.. AllCells().Where(cell => GatePlaces.IsNear(map.Size, cell, reach: 1))];
+        doorMonsterPoints = [.. AllCells().Where(cell => GatePlaces.IsNear(map.Size, cell, reach: 2))];
     }
 
     public BattleMap Map { get; }

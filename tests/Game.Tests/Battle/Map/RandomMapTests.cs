@@ -24,7 +24,7 @@ public sealed class RandomMapTests : IDisposable
 
             var draft = new RandomMap(map, settings, new SeededRandom(0));
             Assert.True(draft.IsOnePool());
-            Assert.All(Gates.Middles(map.Size), gate =>
+            Assert.All(GatePlaces.Middles(map.Size), gate =>
                 Assert.All(gate.Inside.Around(), cell => Assert.Equal(BattleObjectCategory.EMPTY, map.GetTile(cell))));
             var monsters = map.GetBossPositions();
             Assert.InRange(monsters.Count, 0, settings.MonsterMaxCount + 1);

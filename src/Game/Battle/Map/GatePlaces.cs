@@ -1,7 +1,7 @@
 namespace Varrowmede.Battle.Map;
 
 /// <summary>Every room may get a gate in the middle of each side.</summary>
-public static class Gates
+public static class GatePlaces
 {
     /// <summary>The cell at each gate and the one before it.</summary>
     public static IEnumerable<(Cell Middle, Cell Inside)> Middles(Cell size)
