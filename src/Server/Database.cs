@@ -8,16 +8,33 @@ internal sealed class Database : IDisposable
     private readonly SqliteConnection connection;
     private readonly Lock access = new();
 
-    public Database(string file)
+    private Database(string source)
     {
-        var source = new SqliteConnectionStringBuilder { DataSource = file, Pooling = false };
-        connection = new SqliteConnection(source.ToString());
+        connection = new SqliteConnection(
+            new SqliteConnectionStringBuilder { DataSource = source, Pooling = false }.ToString());
         connection.Open();
-        OwnerOnly(file);
 
         // an answered save must outlive a power cut
         Execute($"PRAGMA journal_mode = WAL");
         Execute($"PRAGMA synchronous = FULL");
+    }
+
+    /// <summary>Opens the database of a folder, or one in memory.</summary>
+    public static Database Open(string? folder)
+    {
+        if (folder == null)
+            return new Database(":memory:");
+
+        Directory.CreateDirectory(folder);
+        var file = Path.Combine(folder, "server.db");
+        using (File.Open(file, FileMode.OpenOrCreate))
+        {
+            // its records and devices are nobody else's business
+            if (!OperatingSystem.IsWindows())
+                File.SetUnixFileMode(file, UnixFileMode.UserRead | UnixFileMode.UserWrite);
+        }
+
+        return new Database(file);
     }
 
     /// <summary>Runs work as one transaction: all of it happens, or nothing.</summary>
@@ -50,12 +67,6 @@ internal sealed class Database : IDisposable
     }
 
     public void Dispose() => connection.Dispose();
-
-    private static void OwnerOnly(string file)
-    {
-        if (!OperatingSystem.IsWindows())
-            File.SetUnixFileMode(file, UnixFileMode.UserRead | UnixFileMode.UserWrite);
-    }
 
     private SqliteCommand Prepare(FormattableString text)
     {

@@ -21,8 +21,7 @@ public sealed class GameServer : IDisposable
 
     public GameServer(ServerOptions options)
     {
-        Directory.CreateDirectory(options.DataFolder);
-        database = new Database(Path.Combine(options.DataFolder, "server.db"));
+        database = Database.Open(options.DataFolder);
 
         var accounts = new Accounts(database);
         var records = new Records(database, accounts);

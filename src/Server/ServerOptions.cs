@@ -3,8 +3,8 @@ namespace Varrowmede.Server;
 /// <summary>What a server is given from outside.</summary>
 public sealed record ServerOptions
 {
-    /// <summary>Folder of the database; made when it is missing.</summary>
-    public required string DataFolder { get; init; }
+    /// <summary>Folder of the database. None: all is forgotten at the end, as tests want it.</summary>
+    public string? DataFolder { get; init; }
 
     /// <summary>Port on this machine's loopback address; 0 takes any free one.</summary>
     public int Port { get; init; }

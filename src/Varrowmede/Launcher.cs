@@ -1,5 +1,6 @@
 using Varrowmede.Engine;
 using Varrowmede.Runtime;
+using Varrowmede.Server;
 using Varrowmede.Util;
 
 namespace Varrowmede;
@@ -22,12 +23,29 @@ internal static class Launcher
         if (LoadSettings(options.ConfigFile) is not { } settings)
             return 2;
 
-        host.SetService(settings);
+        using var server = settings.GameServer == "" ? StartServer(options.DataFolder, host.Log) : null;
+        host.SetService(server == null
+            ? settings
+            : settings with { GameServer = server.Address, StatisticsServer = server.Address });
         using var scope = host.Enter();
         var game = new Node("First").Add<KGameRuntime>();
         while (host.IsRunning && !game.IsReady && !game.InitTask.HasFailed)
             host.Tick();
         return game.IsReady ? 0 : 1;
+    }
+
+    /// <summary>Starts the player's own server. Without one the game opens all the same and tells that nobody answers.</summary>
+    private static GameServer? StartServer(string dataFolder, Log log)
+    {
+        try
+        {
+            return new GameServer(new ServerOptions { DataFolder = Path.Combine(dataFolder, "server") });
+        }
+        catch (Exception error)
+        {
+            log.Error("server", error);
+            return null;
+        }
     }
 
     private static BuildSettings? LoadSettings(string file)

@@ -1,23 +1,30 @@
 using Varrowmede.Engine;
 using Varrowmede.Runtime;
+using Varrowmede.Server;
+using Varrowmede.Util;
 
 namespace Varrowmede.Game.Tests;
 
 /// <summary>
 /// The whole client without a window, as fast as it goes: <c>using var game = GameFixture.Start();</c> stands on the home
-/// screen. Nothing reaches the disk unless a folder is given.
+/// screen. Nothing reaches the disk unless a folder is given. It has a server of its own unless it is given one.
 /// </summary>
 public sealed class GameFixture : IDisposable
 {
     private readonly Host.Scope scope;
+    private readonly GameServer? ownServer;
 
-    public GameFixture(HostOptions? options = null)
+    public GameFixture(HostOptions? options = null, GameServer? server = null)
     {
         Host = new Host(options);
         scope = Host.Enter();
         Host.Log.AddSink(Log.Add);
+        Server = server ?? (ownServer = new GameServer(new ServerOptions { Time = new HostTime(Host) }));
+        Host.SetService(new BuildSettings { GameServer = Server.Address, StatisticsServer = Server.Address });
         new Node("First").Add<KGameRuntime>();
     }
+
+    public GameServer Server { get; }
 
     public Host Host { get; }
 
@@ -27,9 +34,9 @@ public sealed class GameFixture : IDisposable
     public IEnumerable<string> Errors => Log.Where(entry => entry.Level == LogLevel.Error).Select(entry => entry.Message);
 
     /// <summary>Runs the start-up to its end.</summary>
-    public static GameFixture Start(HostOptions? options = null)
+    public static GameFixture Start(HostOptions? options = null, GameServer? server = null)
     {
-        var game = new GameFixture(options);
+        var game = new GameFixture(options, server);
         game.TickUntil(() => KGameRuntime.Instance.IsReady);
         return game;
     }
@@ -55,5 +62,12 @@ public sealed class GameFixture : IDisposable
     {
         Host.Dispose();
         scope.Dispose();
+        ownServer?.Dispose();
+    }
+
+    /// <summary>Gives the server the simulated time of its client, so that every run is the same.</summary>
+    private sealed class HostTime(Host host) : TimeProvider
+    {
+        public override DateTimeOffset GetUtcNow() => host.Time.UtcNow;
     }
 }

@@ -64,6 +64,9 @@ public sealed class FileStore(string? folder, Log log)
             var beside = path + ".new";
             using (var stream = File.Create(beside))
             {
+                // some files open the player's account
+                if (!OperatingSystem.IsWindows())
+                    File.SetUnixFileMode(beside, UnixFileMode.UserRead | UnixFileMode.UserWrite);
                 stream.Write(content);
                 stream.Flush(flushToDisk: true);
             }

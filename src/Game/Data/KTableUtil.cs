@@ -3,6 +3,7 @@ using System.Globalization;
 using Varrowmede.Data.Battle;
 using Varrowmede.Data.Meta;
 using Varrowmede.Engine;
+using Varrowmede.Net;
 using Varrowmede.Runtime;
 using Varrowmede.Util;
 
@@ -30,9 +31,6 @@ public static class KTableUtil
     internal const string Root = "tables/";
 
     private const int RowsPerStep = 50;
-
-    // until the server can put players into groups
-    private const int Group = 0;
 
     /// <summary>The numbers of the game; all 0 before the tables are loaded.</summary>
     public static KTableGameConfig.Entry GameConfig => KTableManager.GetGameConfigByID(1) ?? new();
@@ -121,13 +119,13 @@ public static class KTableUtil
             return FileOfEditor(artwork, name);
 
         var assets = Host.Current.Assets;
-        string[] addresses = [$"{Root}{Group}/{name}", $"{Root}0/{name}"];
+        string[] addresses = [$"{Root}{KRemoteConfigManager.GroupId}/{name}", $"{Root}0/{name}"];
         return Array.Find(addresses, assets.Exists) is { } address ? assets.Open(address) : null;
     }
 
     private static AssetFile? FileOfEditor(string artwork, string name)
     {
-        string[] files = [$"{artwork}/Tables/Local/{Group}/{name}.txt", $"{artwork}/Tables/Local/0/{name}.txt"];
+        string[] files = [$"{artwork}/Tables/Local/{KRemoteConfigManager.GroupId}/{name}.txt", $"{artwork}/Tables/Local/0/{name}.txt"];
         return Array.Find(files, File.Exists) is { } file ? new AssetFile(file, File.ReadAllText(file)) : null;
     }
 

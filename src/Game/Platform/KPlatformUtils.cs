@@ -33,6 +33,9 @@ public static class KPlatformUtils
         return stored.GetText(DeviceIdKey);
     }
 
+    /// <summary>The platform as servers know it: the desktop gets what phones get.</summary>
+    public static string GetPlatform() => "Android";
+
     /// <summary>Random letters, to tell things apart that nobody has to guess: mails, battles.</summary>
     public static string GenUUID(int len) =>
         string.Create(len, GameUtils.Rng, (letters, random) =>

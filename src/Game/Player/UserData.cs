@@ -1,5 +1,6 @@
 using Varrowmede.Battle.Stats;
 using Varrowmede.Data.Battle;
+using Varrowmede.Net;
 using Varrowmede.Platform;
 using Varrowmede.Protocol;
 using Varrowmede.Runtime;
@@ -56,7 +57,7 @@ public sealed partial class UserData : IHeroDataSource
     /// <summary>Makes the record of a new player.</summary>
     public void Init()
     {
-        data = new PBUserData { DataVersion = ProjectConfig.DATA_VERSION };
+        data = new PBUserData { DataVersion = ProjectConfig.DATA_VERSION, GroupId = KRemoteConfigManager.GroupId };
         IsResBarAnimNeedDelay = false;
         pendingAnim.Clear();
         ResetCommands(lastSeqId: 0);

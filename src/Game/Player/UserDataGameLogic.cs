@@ -22,6 +22,7 @@ public sealed class UserDataGameLogic : KLogicBase
             events.Send(GameEvents.BuildingUpgradeStateChanged.Create(id, type));
         player.OnTalentUpgradeCompleted += TellTalent;
         player.OnItemChanged += OnItemChanged;
+        player.OnSocialInfoChanged += () => events.Send<UserDataEvents.OnSocialInfosChanged>();
         player.OnToNextChapter += () => events.Send<UserDataEvents.OnToNextChapter>();
     }
 

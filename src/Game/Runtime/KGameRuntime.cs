@@ -1,6 +1,7 @@
 using System.Collections;
 using Varrowmede.Data;
 using Varrowmede.Engine;
+using Varrowmede.Net;
 using Varrowmede.Platform;
 using Varrowmede.Player;
 using Varrowmede.Protocol;
@@ -20,7 +21,7 @@ public sealed class KGameRuntime : Singleton<KGameRuntime>
 
     private static readonly Type[] logicBeforeLogin =
     [
-        typeof(KSocialLogic), typeof(StandInLogin), typeof(KGameLogic), typeof(KPurchaseLogic), typeof(MailLogic),
+        typeof(KSocialLogic), typeof(KLoginLogic), typeof(KGameLogic), typeof(KPurchaseLogic), typeof(MailLogic),
         typeof(BattleLogic), typeof(KRatingLogic), typeof(KShareLogic), typeof(KNotificationLogic), typeof(KPopupLogic),
         typeof(KPackageLogic), typeof(KMapPathLogic), typeof(UserDataSaveLogic), typeof(ItemAnimLogic),
         typeof(UserDataGameLogic), typeof(KAdLogic), typeof(SecretCmdLogic), typeof(KActivityLogic),
@@ -129,7 +130,7 @@ public sealed class KGameRuntime : Singleton<KGameRuntime>
         InitTask.Add(UpdateLogSetting);
         Later("SyncAssetLoader Init");
         InitTask.Add(KLocalizationManager.Instance.Init);
-        Later("KRemoteConfigManager Init");
+        InitTask.Add(KRemoteConfigManager.Init);
         InitTask.AddFunc(() => KTableUtil.LoadTable(), "KTableUtil LoadTable");
         Later("loading.OnTableLoaded");
         Later("KGameRuntime InitNotification");
@@ -147,7 +148,7 @@ public sealed class KGameRuntime : Singleton<KGameRuntime>
         InitTask.AddFunc(WaitLogin);
         Later("OtaManager Init");
         Later("IntroManager ListenEvents");
-        Later("KRemoteConfigManager CheckRecommendUpdate");
+        InitTask.Add(KRemoteConfigManager.CheckRecommendUpdate);
         Later("userData.OnLoginFinished");
         Later("IntroManager LoadIntros");
         Later("KoraCoreWrapper ShowUserConsentPrompt");
@@ -170,6 +171,7 @@ public sealed class KGameRuntime : Singleton<KGameRuntime>
     {
         yield return Wait.Until(() => KGlobalValues.IsLoggedIn);
         GetEventComp().Send(GameEvents.LoginFinished.Create());
+        GetEventComp().Send(SocialEvent.SocialFetchUserInfo.Create());
     }
 
     private void LogicStart()
@@ -189,7 +191,7 @@ public sealed class KGameRuntime : Singleton<KGameRuntime>
     private void OnTaskFailed(string task) => StandInDialogs.Instance.Ask(
         $"The game could not start ({task}).", new("Try again", InitTask.Retry), new("Quit", KPlatformUtils.Exit));
 
-    private void ShowLoading() => StandInDialogs.Instance.Push(Dialog.Main_Loading_Dialog);
+    public void ShowLoading() => StandInDialogs.Instance.Push(Dialog.Main_Loading_Dialog);
 
     public void CleanLoading() => StandInDialogs.Instance.Pop(Dialog.Main_Loading_Dialog);
 }

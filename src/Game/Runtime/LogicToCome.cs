@@ -1,11 +1,7 @@
 namespace Varrowmede.Runtime;
 
 // Places of logic components whose work has not begun. Whoever builds one takes its line away and adds the real class.
-public sealed class KSocialLogic : KLogicBase;
-
 public sealed class KPurchaseLogic : KLogicBase;
-
-public sealed class MailLogic : KLogicBase;
 
 public sealed class BattleLogic : KLogicBase;
 
@@ -20,8 +16,6 @@ public sealed class KPopupLogic : KLogicBase;
 public sealed class KPackageLogic : KLogicBase;
 
 public sealed class KMapPathLogic : KLogicBase;
-
-public sealed class UserDataSaveLogic : KLogicBase;
 
 public sealed class ItemAnimLogic : KLogicBase;
 

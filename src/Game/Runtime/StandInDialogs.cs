@@ -1,6 +1,8 @@
 using Varrowmede.Engine;
+using Varrowmede.Protocol;
 using Varrowmede.Runtime.Events;
 using Varrowmede.Ui;
+using static Varrowmede.Protocol.Api.Credential.Types;
 
 namespace Varrowmede.Runtime;
 
@@ -20,6 +22,12 @@ public sealed class StandInDialogs
     /// <summary>The question on the screen, if there is one.</summary>
     public Question? Asked { get; private set; }
 
+    /// <summary>What the overlay says that keeps touches off while something is under way; null without it.</summary>
+    public string? Waiting { get; private set; }
+
+    /// <summary>Hears what the player chooses on the welcome screen, which stays until it is popped.</summary>
+    public Action<CredentialType>? Welcome { get; private set; }
+
     /// <summary>How far the start-up has come, 0 to 1.</summary>
     public float Progress { get; set; }
 
@@ -27,7 +35,25 @@ public sealed class StandInDialogs
 
     public void Pop(Dialog dialog) => open.Remove(dialog);
 
-    public void ClearAllDialogs() => open.Clear();
+    public void ClearAllDialogs()
+    {
+        open.Clear();
+        Asked = null;
+    }
+
+    public void ShowWaiting(string text) => Waiting = text;
+
+    public void HideWaiting() => Waiting = null;
+
+    public void ShowWelcome(Action<CredentialType> chosen)
+    {
+        Push(Dialog.Welcome_Dialog);
+        Welcome = chosen;
+    }
+
+    /// <summary>Shows how far another account has come, and asks whether to go on with it.</summary>
+    public void AskProgress(PBUserData? other, Action confirmed, Action closed) => Ask(
+        $"TID_CODE_PROGRESS_CHAPTER {other?.GetGem() ?? 0}", new("TID_UI_YES", confirmed), new("TID_UI_NO", closed));
 
     /// <summary>Shows a message with buttons; any of them closes it.</summary>
     public void Ask(string text, params Answer[] answers) => Asked = new Question(text, answers);

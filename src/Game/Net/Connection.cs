@@ -1,0 +1,41 @@
+using Varrowmede.Engine;
+using Varrowmede.Util;
+
+namespace Varrowmede.Net;
+
+/// <summary>The program's way to its servers. Tests give it a way of their own.</summary>
+public sealed class Connection(HttpMessageHandler handler) : IDisposable
+{
+    private const int MaxReplySize = 16 * 1024 * 1024;
+
+    public Connection()
+        : this(new SocketsHttpHandler
+        {
+            // A login holds credentials: it goes to the server that was named, and nowhere else.
+            AllowAutoRedirect = false,
+            UseCookies = false,
+            UseProxy = !IsThisMachine(ProjectConfig.COMMON_GAME_SERVER),
+        })
+    {
+    }
+
+    /// <summary>Addresses of the requests under way.</summary>
+    public List<string> SendingUrls { get; } = [];
+
+    internal HttpClient Client { get; } = new(handler)
+    {
+        Timeout = Timeout.InfiniteTimeSpan,
+        MaxResponseContentBufferSize = MaxReplySize,
+    };
+
+    internal Checksum Checksum { get; } = new(
+        ProjectConfig.GetProjectInfo().MD5SigingKey, Checksum.ReadExemptions(Host.Current));
+
+    /// <summary>Nobody may read along on the way to another machine.</summary>
+    public static bool IsSafe(string url) =>
+        url.StartsWith("https://", StringComparison.OrdinalIgnoreCase) || IsThisMachine(url);
+
+    public void Dispose() => Client.Dispose();
+
+    private static bool IsThisMachine(string url) => Uri.TryCreate(url, UriKind.Absolute, out var address) && address.IsLoopback;
+}

@@ -1,0 +1,225 @@
+using System.Collections;
+using Varrowmede.Data;
+using Varrowmede.Engine;
+using Varrowmede.Platform;
+using Varrowmede.Protocol.Api;
+using Varrowmede.Runtime;
+using Varrowmede.Runtime.Events;
+using Varrowmede.Tools;
+using Varrowmede.Ui;
+using Varrowmede.Util;
+using static Varrowmede.Protocol.Api.Credential.Types;
+using CheckVersionUpdate = Varrowmede.Protocol.Api.LoginReplyV2.Types.CheckVersionUpdate;
+using ProjectConfig = Varrowmede.Util.ProjectConfig;
+
+namespace Varrowmede.Net;
+
+/// <summary>
+/// Signs the player in: when the game starts, after a logout, and when the server has another record than the game. There
+/// is one login at a time; each try has a number, and the answers to older ones count no more.
+/// </summary>
+public sealed partial class KLoginLogic : KLogicBase
+{
+    private const string Partition = "Official";
+    private const string MainFile = "1";
+    private const float RetryDelay = 0.5f;
+
+    private int lastTry;
+    private bool canNotPlay;
+
+    /// <summary>Game seconds that the last login request took.</summary>
+    public float LastLoginReqDuration { get; private set; }
+
+    public int LastLoginTryTimes { get; private set; } = 1;
+
+    private static StandInDialogs Dialogs => StandInDialogs.Instance;
+
+    private static KGameRuntime Game => KGameRuntime.Instance;
+
+    /// <summary>The device tells whether the game may not be played here. Later than the login it changes nothing.</summary>
+    public void OnCheckInChinaMainland(bool isThere) => canNotPlay = isThere;
+
+    protected override void registerEvents()
+    {
+        var events = GetEventComp();
+        events.Listen<GameEvents.BindSocial>(wish => LoginSocialPlatform(wish.type, LoginContext.BIND));
+        events.Listen<GameEvents.BackToWelcomeDlg>(ConfirmLogout);
+        events.Listen<GameEvents.Relogin>(Relogin);
+    }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        if (ProjectConfig.IsBattleEditor)
+            OpenEditorAccount();
+        else
+            Login(LoginContext.GAME_START);
+    }
+
+    private static void OpenEditorAccount()
+    {
+        KLocalStorage.Init("Editor");
+        KGlobalValues.LoginState = LoginState.LOGIN_SUCCESS;
+    }
+
+    /// <summary>Logs in with the token of an earlier login, or as a guest on this device.</summary>
+    private void Login(LoginContext context)
+    {
+        var type = Network.SessionToken.Length > 0 ? CredentialType.SessionToken : CredentialType.Device;
+        StartLogin(new Attempt(type, context, type));
+    }
+
+    private async void StartLogin(Attempt attempt)
+    {
+        var number = ++lastTry;
+        KGlobalValues.LoginState = LoginState.CONNECTING;
+        var (reply, request) = await Network.DoRequest<LoginReplyV2>(CreateRequest(attempt.Type), withToken: false);
+        if (number != lastTry)
+            return;
+
+        LastLoginReqDuration = request.Duration;
+        try
+        {
+            HandleLogin(attempt, reply, reply != null ? (int)reply.ErrCode : request.UserErrCode);
+        }
+        catch (Exception error)
+        {
+            // whatever is wrong with the record, the player must not stand before a dead screen
+            Host.Log.Error("login", error);
+            StartRoutine(TryPopLoginFailed(attempt, HttpRequest.USER_ERR_CODE_PARSE));
+        }
+    }
+
+    private LoginRequestV2 CreateRequest(CredentialType type) => new()
+    {
+        ProjectId = ProjectConfig.K_PROJECT_ID,
+        Credential = CreateCredential(type),
+        FileDataId = MainFile,
+        Audit = new LoginRequestV2.Types.AutoAudit { Enable = true, Version = ProjectConfig.APP_VERSION },
+        CheckVersionUpdate = new LoginRequestV2.Types.CheckVersionUpdate
+        {
+            Language = KLocalizationManager.Instance.CurrentLang.ToLowerInvariant(),
+            UpdateType = UpdateType.MustUpdate,
+            Params =
+            {
+                ["platform"] = KPlatformUtils.GetPlatform().ToUpperInvariant(),
+                ["native_version"] = $"{ProjectConfig.VERSION_CODE}",
+            },
+        },
+    };
+
+    private Credential CreateCredential(CredentialType type)
+    {
+        var credential = new Credential { Type = type, Partition = Partition };
+        if (type == CredentialType.Device)
+            credential.DeviceId = KPlatformUtils.GetUUID();
+        else if (type == CredentialType.SessionToken)
+            credential.SessionToken = Network.SessionToken;
+        else if (type == CredentialType.Facebook)
+            credential.FacebookToken = IdentityToken(type);
+        else if (type == CredentialType.AppleSignIn)
+            credential.AppleIdentityToken = IdentityToken(type);
+        return credential;
+    }
+
+    private void HandleLogin(Attempt attempt, LoginReplyV2? reply, int code)
+    {
+        Dialogs.HideWaiting();
+        if (reply is not { ErrCode: ErrorCode.Ok })
+        {
+            StartRoutine(TryPopLoginFailed(attempt, code));
+            return;
+        }
+
+        // Half a reply must never pass for a new player: he would lose everything.
+        if (reply.Account == null || reply.File is { Data: null } || reply.ServerTime == 0)
+        {
+            StartRoutine(TryPopLoginFailed(attempt, HttpRequest.USER_ERR_CODE_PARSE));
+            return;
+        }
+
+        TimeUtils.SyncTime((long)reply.ServerTime);
+        if (attempt.Context != LoginContext.GAME_START)
+            OnLoginBindOrLogoutOrReloginSuccess(attempt, reply);
+        else if (attempt.Type == CredentialType.Device && !reply.IsUniqueDeviceWithinProject)
+            StartRoutine(TryPopWelcomeOnGameStart(reply));
+        else
+            OnGameStartLoginSucc(reply);
+    }
+
+    private void OnGameStartLoginSucc(LoginReplyV2 reply)
+    {
+        var notice = canNotPlay ? TooOldNotice() : reply.CheckVersionUpdate;
+        if (notice is { IsForceUpdate: true } && !DebugSetting.SkipChinaCheck)
+        {
+            StartRoutine(TryStopPlay(notice));
+            return;
+        }
+
+        Dialogs.Pop(Dialog.Welcome_Dialog);
+        Game.InitTask.Pause = false;
+        KRemoteConfigManager.SetGroupId(reply.AbtestGroupId, () => TakeOver(reply));
+    }
+
+    private static void TakeOver(LoginReplyV2 reply)
+    {
+        Game.ApplyRemoteDataToUserData(reply);
+        Network.SessionToken = reply.SessionToken;
+        KGlobalValues.LoginState = LoginState.LOGIN_SUCCESS;
+    }
+
+    private static CheckVersionUpdate TooOldNotice() => new()
+    {
+        UpdateType = UpdateType.MustUpdate,
+        VersionUpdateTitle = GameUtils.Localization("TID_UI_UPDATE_NOTICE_TITLE_2"),
+        VersionUpdateContent = GameUtils.Localization("TID_UI_UPDATE_NOTICE_DESC_2"),
+    };
+
+    /// <summary>The device has opened several accounts, so the player chooses before the start-up goes on.</summary>
+    private IEnumerator TryPopWelcomeOnGameStart(LoginReplyV2 reply)
+    {
+        Game.InitTask.Pause = true;
+        yield return WaitOpeningVideo();
+        ShowWelcome(LoginContext.GAME_START, () => OnGameStartLoginSucc(reply));
+    }
+
+    /// <summary>This version can't be played any more: the start-up ends here.</summary>
+    private IEnumerator TryStopPlay(CheckVersionUpdate notice)
+    {
+        Game.InitTask.Pause = true;
+        yield return WaitOpeningVideo();
+        Dialogs.Push(Dialog.Main_Update_Dialog);
+        Dialogs.Ask($"{notice.VersionUpdateTitle}\n{notice.VersionUpdateContent}");
+    }
+
+    private IEnumerator TryPopLoginFailed(Attempt failed, int code)
+    {
+        yield return WaitOpeningVideo();
+        var text = $"{GameUtils.Localization("TID_CODE_LOGIN_FAIL")}\n{GameUtils.Localization("TID_CODE_ERROR", code)}";
+        Dialogs.Ask(text, new StandInDialogs.Answer("TID_UI_OTA_REQUEST_RETRY", () => Retry(failed, code)));
+    }
+
+    private void Retry(Attempt failed, int code)
+    {
+        LastLoginTryTimes++;
+
+        // The token is worth nothing any more, nor does it prove who owns a social account.
+        var next = failed.Type == CredentialType.SessionToken && code == (int)ErrorCode.InvalidToken
+            ? failed with { Type = CredentialType.Device, Starter = CredentialType.Device }
+            : failed;
+        this.Delay(RetryDelay, () => StartLogin(next));
+    }
+
+    /// <summary>Nothing may cover the opening video; without the video there is the loading screen behind a message.</summary>
+    private static IEnumerator WaitOpeningVideo()
+    {
+        if (KGlobalValues.loadingMode != LoadingMode.INTRO)
+            yield break;
+
+        yield return Wait.Until(() => !Dialogs.Open.Contains(Dialog.Video_Dialog));
+        Game.ShowLoading();
+    }
+
+    /// <summary>One try to log in: with what, why, and what the player began it with.</summary>
+    private readonly record struct Attempt(CredentialType Type, LoginContext Context, CredentialType Starter);
+}

@@ -1,0 +1,141 @@
+using Varrowmede.Player;
+using Varrowmede.Protocol;
+using Varrowmede.Protocol.Api;
+using Varrowmede.Runtime;
+using Varrowmede.Runtime.Events;
+using Varrowmede.Ui;
+using Varrowmede.Util;
+
+namespace Varrowmede.Net;
+
+/// <summary>
+/// The inbox: mails that the server keeps and mails that the game itself wrote, in one list. It is fetched whenever the
+/// home menu turns to the battle page.
+/// </summary>
+public sealed class MailLogic : KLogicBase
+{
+    private readonly List<LocalMail> totalMails = [];
+
+    /// <summary>Mails whose removal is under way: a second tap must not claim them twice.</summary>
+    private readonly HashSet<string> removing = [];
+
+    public IReadOnlyList<LocalMail> TotalMails => totalMails;
+
+    /// <summary>Whether the inbox waits for the server.</summary>
+    public bool IsLoading
+    {
+        get;
+        private set
+        {
+            field = value;
+            GetEventComp().Send(GameEvents.RefreshInboxLoading.Create(value));
+        }
+    }
+
+    private static UserData Player => KGameRuntime.Instance.UserData;
+
+    public static bool IsMailRead(ICollection<string> readIds, LocalMail mail) => readIds.Contains(mail.Id);
+
+    public bool ContainMailWithType(SendMailType type) => totalMails.Exists(mail => mail.Type == type.ToString());
+
+    protected override void registerEvents()
+    {
+        var events = GetEventComp();
+        events.Listen<GameEvents.SortMailList>(SortMailList);
+        events.Listen<UserDataEvents.UserDataLoaded>(Forget);
+        events.Listen<GameEvents.DeleteOrReadMail>(wish =>
+            DelOrReadMail(wish.id, wish.isRemoteMail, wish.action, wish.callback));
+        events.Listen<GameEvents.OnMenuPageWillChange>(change =>
+        {
+            if (change.to == MainPageType.BATTLE)
+                GetMail();
+        });
+    }
+
+    private static LocalMail GetLocalMailByMail(Mail mail) => new()
+    {
+        Id = mail.Id,
+        Type = mail.Content.Type,
+        Title = mail.Content.Title,
+        CreatedTime = mail.CreatedTime,
+        ExpiredTime = mail.ExpiredTime,
+        RemoteMail = true,
+        Rewards = { mail.Content.Rewards.Select(reward => new GameItemInternal { ItemId = reward.Id, Count = reward.Count }) },
+    };
+
+    /// <summary>The record may be that of another account now, whose mails are others.</summary>
+    private void Forget()
+    {
+        totalMails.Clear();
+        removing.Clear();
+        IsLoading = false;
+    }
+
+    private async void GetMail()
+    {
+        IsLoading = true;
+        var account = Player.UserId;
+        var (reply, _) = await Network.DoRequest<GetNewMailReply>(RequestPath.Of<GetNewMailRequest>(), "");
+        IsLoading = false;
+        if (account == Player.UserId && reply is { ErrCode: ErrorCode.Ok })
+            Show(reply.Mails);
+    }
+
+    private void Show(IEnumerable<Mail> mails)
+    {
+        totalMails.Clear();
+        totalMails.AddRange(mails.Where(mail => mail.Content != null).Select(GetLocalMailByMail));
+        totalMails.AddRange(Player.GetLocalMail().Where(mail => mail.Message.Length > 0));
+        KLocalStorage.SetInt(LSKey.MAIL_COUNT, totalMails.Count);
+        SortMailList();
+        GetEventComp().Send(GameEvents.RefreshInboxItem.Create());
+    }
+
+    /// <summary>New mails first, the latest on top; then those that were read, the first to expire on top.</summary>
+    private void SortMailList()
+    {
+        var readIds = KLocalStorage.GetString(LSKey.MAIL_ITEM_READ).Split(' ').ToHashSet();
+        var sorted = totalMails
+            .OrderBy(mail => IsMailRead(readIds, mail))
+            .ThenBy(mail => IsMailRead(readIds, mail) ? (long)mail.ExpiredTime : -(long)mail.CreatedTime)
+            .ToList();
+        totalMails.Clear();
+        totalMails.AddRange(sorted);
+    }
+
+    private async void DelOrReadMail(string id, bool isRemoteMail, ReadMailRequest.Types.Action action, Action? callback)
+    {
+        if (!removing.Add(id))
+            return;
+
+        IsLoading = true;
+        var isDone = true;
+        if (isRemoteMail)
+        {
+            var (reply, _) = await Network.DoRequest<ReadMailReply>(new ReadMailRequest { MailIds = { id }, Action = action });
+            isDone = reply is { ErrCode: ErrorCode.Ok };
+        }
+        else
+        {
+            Player.RemoveMailFromLocalMailById(id);
+        }
+
+        if (removing.Remove(id) && isDone)
+            OnRemoveMailAndUpdateDialog(id, callback);
+        else
+            IsLoading = false;
+    }
+
+    private void OnRemoveMailAndUpdateDialog(string id, Action? callback)
+    {
+        totalMails.RemoveAll(mail => mail.Id == id);
+        SortMailList();
+        IsLoading = false;
+        GetEventComp().Send(GameEvents.RefreshInboxItem.Create());
+        if (callback == null)
+            return;
+
+        callback();
+        GetEventComp().Send(GameEvents.PromptShowText.Create(GameUtils.Localization("TID_CODE_INBOX_REWARD_GOT")));
+    }
+}

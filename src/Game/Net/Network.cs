@@ -1,0 +1,77 @@
+using Google.Protobuf;
+using Varrowmede.Engine;
+using Varrowmede.Engine.Storage;
+using Varrowmede.Protocol;
+using Varrowmede.Util;
+
+namespace Varrowmede.Net;
+
+/// <summary>
+/// Asks the game server. It retries nothing and judges no reply: callers test the reply's own code, for which only
+/// <c>Ok</c> is a success.
+/// </summary>
+public static class Network
+{
+    /// <summary>Seconds that a server has for its answer.</summary>
+    public const int DEFAULT_TIMEOUT = 10;
+
+    private const string KEY_SESSION_TOKEN = "kora.session";
+
+    /// <summary>Opens the player's account, so it lies in a file that only he can read. Empty when he is logged out.</summary>
+    public static string SessionToken
+    {
+        get
+        {
+            TakeOverPlainToken();
+            return Host.Current.Files.ReadText(KEY_SESSION_TOKEN) ?? "";
+        }
+        set => Host.Current.Files.Write(KEY_SESSION_TOKEN, value);
+    }
+
+    /// <summary>Sends a message to its path. Without a reply the request tells why.</summary>
+    public static Task<(T? Reply, HttpRequest Request)> DoRequest<T>(IMessage message, bool withToken = true)
+        where T : class, IMessage, new() => DoRequest<T>(RequestPath.Of(message), KProto.Format(message), withToken);
+
+    public static async Task<(T? Reply, HttpRequest Request)> DoRequest<T>(string path, string param, bool withToken = true)
+        where T : class, IMessage, new()
+    {
+        var request = new HttpRequest(ProjectConfig.COMMON_GAME_SERVER + path, param, DEFAULT_TIMEOUT);
+        if (withToken)
+            AttachSessionToken(request);
+        if (!await request.Send())
+            return (null, request);
+
+        try
+        {
+            return (KProto.Parse<T>(request.Text), request);
+        }
+        catch (Exception error)
+        {
+            Host.Current.Log.Error("net", $"{path}: reply does not parse, {error.GetType().Name}");
+            request.UserErrCode = HttpRequest.USER_ERR_CODE_PARSE;
+            request.Text = $"{typeof(T).FullName} Parse failed.";
+            return (null, request);
+        }
+    }
+
+    public static void AttachSessionToken(HttpRequest request)
+    {
+        var token = SessionToken;
+        if (token.Length == 0)
+            Host.Current.Log.Error("net", "session token is null");
+        else
+            request.SetHeader("authorization", $"bearer {token}");
+    }
+
+    /// <summary>It once lay among the preferences, where anybody could read it.</summary>
+    private static void TakeOverPlainToken()
+    {
+        var preferences = Host.Current.Service<Preferences>();
+        if (!preferences.Has(KEY_SESSION_TOKEN))
+            return;
+
+        SessionToken = preferences.GetText(KEY_SESSION_TOKEN);
+        preferences.Delete(KEY_SESSION_TOKEN);
+        preferences.Save();
+    }
+}

@@ -1,0 +1,199 @@
+using Varrowmede.Engine;
+using Varrowmede.Player;
+using Varrowmede.Protocol.Api;
+using Varrowmede.Runtime;
+using Varrowmede.Runtime.Events;
+using Varrowmede.Util;
+using ProjectConfig = Varrowmede.Util.ProjectConfig;
+
+namespace Varrowmede.Net;
+
+/// <summary>
+/// Keeps the server's copy of the record up to date: a second after a change it sends the whole record. There is one save
+/// at a time, and what the server has not confirmed goes along with the next.
+/// </summary>
+public sealed class UserDataSaveLogic : KLogicBase
+{
+    private const float SAVE_TO_SERVER_INTERVAL = 1;
+    private const double RetryDelay = 2;
+    private const int RetriesBeforeQuestion = 5;
+    private const string DataId = "1";
+
+    /// <summary>Who asked for a save and waits for its end. The first of them are told about the save under way.</summary>
+    private readonly List<Action<bool>> saveCallbacks = [];
+
+    private UserData player = null!;
+    private State state = State.NotStarted;
+    private float timer;
+    private double retryTime;
+
+    /// <summary>Changes of the record so far, and how many of them the server has.</summary>
+    private long localVersion, remoteVersion;
+
+    /// <summary>Commands of a save that got no answer.</summary>
+    private FileCmds unconfirmed = new();
+
+    /// <summary>Counts the records taken over from the server: an answer for an earlier one means nothing any more.</summary>
+    private int login;
+
+    private enum State
+    {
+        NotStarted,
+        Ready,
+        Saving,
+
+        /// <summary>No answer came; it tries again after a while.</summary>
+        Retrying,
+
+        /// <summary>Nor did one later; the player is asked when to try again.</summary>
+        Asking,
+
+        /// <summary>The server has another record. Nothing is saved until that is taken over.</summary>
+        Refused,
+    }
+
+    private static StandInDialogs Dialogs => StandInDialogs.Instance;
+
+    /// <summary>Troubles since the last save that succeeded. As long as there are any, the player waits.</summary>
+    private int NetworkErrTimes
+    {
+        get;
+        set
+        {
+            if (field == 0 && value > 0)
+                Dialogs.ShowWaiting("TID_UI_NETWORK_REATTACH");
+            else if (field > 0 && value == 0)
+                Dialogs.HideWaiting();
+            field = value;
+        }
+    }
+
+    public override void OnGameStart()
+    {
+        player = KGameRuntime.Instance.UserData;
+        player.OnDataDirty += OnDataDirty;
+        player.OnDataLoaded += OnDataLoaded;
+        state = State.Ready;
+    }
+
+    protected override void registerEvents() =>
+        GetEventComp().Listen<UserDataEvents.SaveImmediately>(wish => SaveImmediately(wish.onFinished ?? (_ => { })));
+
+    protected override void OnUpdate()
+    {
+        if (!KGlobalValues.IsLoggedIn || ProjectConfig.IsBattleEditor)
+            return;
+
+        if (state == State.Retrying && Host.Time.Real >= retryTime)
+            Save();
+        if (state != State.Ready || (timer += Host.Time.Delta) < SAVE_TO_SERVER_INTERVAL)
+            return;
+
+        timer = 0;
+        if (remoteVersion < localVersion)
+            Save();
+    }
+
+    private void OnDataDirty()
+    {
+        localVersion++;
+        if (!GameUtils.IsNetValid())
+            NetworkErrTimes++;
+    }
+
+    private void OnDataLoaded()
+    {
+        login++;
+        unconfirmed = new FileCmds();
+        saveCallbacks.Clear();
+        state = State.Ready;
+        NetworkErrTimes = 0;
+        GetEventComp().Send<UserDataEvents.UserDataLoaded>();
+    }
+
+    private void SaveImmediately(Action<bool> onFinished)
+    {
+        if (!KGlobalValues.IsLoggedIn || state is State.NotStarted or State.Refused)
+        {
+            onFinished(false);
+            return;
+        }
+
+        NetworkErrTimes++;
+        saveCallbacks.Add(onFinished);
+        if (state == State.Ready)
+            Save();
+    }
+
+    private async void Save()
+    {
+        state = State.Saving;
+        var file = new FileV2 { ProjectId = ProjectConfig.K_PROJECT_ID, DataId = DataId, Cmds = unconfirmed };
+        player.FillData(file);
+        var (ofLogin, version, waiting) = (login, localVersion, saveCallbacks.Count);
+
+        var (reply, request) = await Network.DoRequest<SaveFileReplyV2>(new SaveFileRequestV2 { Files = { file } });
+
+        // a login under way replaces the record, and with it everything that this answer is about
+        if (ofLogin != login || !KGlobalValues.IsLoggedIn)
+            return;
+
+        if (reply == null)
+            OnSaveFailed(request.UserErrCode, waiting);
+        else if (reply.ErrCode == ErrorCode.Ok)
+            OnSaveSucc(version, waiting);
+        else
+            OnSaveError(reply.ErrCode);
+    }
+
+    private void OnSaveSucc(long version, int waiting)
+    {
+        remoteVersion = version;
+        unconfirmed = new FileCmds();
+        state = State.Ready;
+        var told = saveCallbacks[..waiting];
+        saveCallbacks.RemoveRange(0, waiting);
+        NetworkErrTimes = saveCallbacks.Count;
+        foreach (var callback in told)
+            callback(true);
+
+        // who asked meanwhile means a newer record
+        if (saveCallbacks.Count > 0 && state == State.Ready)
+            Save();
+    }
+
+    private void OnSaveError(ErrorCode error)
+    {
+        Host.Log.Error("save", $"Save error {error}");
+        state = State.Refused;
+        saveCallbacks.Clear();
+        NetworkErrTimes = 0;
+        Dialogs.Ask("TID_UI_ACCOUNT_CONFLICT", new StandInDialogs.Answer("TID_UI_OK", GetEventComp().Send<GameEvents.Relogin>));
+    }
+
+    private void OnSaveFailed(int code, int waiting)
+    {
+        Host.Log.Warn("save", $"Save failed time:{NetworkErrTimes} {code}");
+        if (NetworkErrTimes < RetriesBeforeQuestion)
+        {
+            state = State.Retrying;
+            retryTime = Host.Time.Real + RetryDelay;
+        }
+        else
+        {
+            state = State.Asking;
+            Dialogs.HideWaiting();
+            Dialogs.Ask("TID_UI_NETWORK_REATTACH_ERROR", new StandInDialogs.Answer("TID_UI_OTA_REQUEST_RETRY", Retry));
+        }
+
+        NetworkErrTimes++;
+        foreach (var callback in saveCallbacks[..waiting])
+            callback(false);
+    }
+
+    private void Retry()
+    {
+        Dialogs.ShowWaiting("TID_UI_NETWORK_REATTACH");
+        Save();
+    }
+}

@@ -1,0 +1,61 @@
+using System.Numerics;
+using Varrowmede.Data;
+using Varrowmede.Protocol;
+using static Varrowmede.Protocol.Api.Credential.Types;
+
+namespace Varrowmede.Player;
+
+// The social accounts that open the player's account, and the gift for the first of them.
+public sealed partial class UserData
+{
+    /// <summary>A social account was bound or left, or the gift was taken.</summary>
+    public event Action? OnSocialInfoChanged;
+
+    public SocialRewardState SocialBindRwdStatus => data.SocialRwdState;
+
+    public bool BindSomeSocial => data.SocialInfos.Count > 0;
+
+    public SocialInfo? GetSocialInfos(CredentialType type) => data.SocialInfos.GetValueOrDefault((int)type);
+
+    public List<CredentialType> GetAllBindSocial() => [.. data.SocialInfos.Keys.Select(type => (CredentialType)type)];
+
+    public void UpdateSocialInfo(CredentialType type, string name, string id)
+    {
+        data.SocialInfos[(int)type] = new SocialInfo { Name = name, Id = id };
+        SocialInfoChanged();
+    }
+
+    public void OnSocialBind(CredentialType type)
+    {
+        data.SocialInfos.TryAdd((int)type, new SocialInfo());
+        if (data.SocialRwdState == SocialRewardState.CanNotCollect)
+            data.SocialRwdState = SocialRewardState.CanCollect;
+        SocialInfoChanged();
+    }
+
+    public void ClearAllBindSocial()
+    {
+        data.SocialInfos.Clear();
+        MarkDirty();
+    }
+
+    /// <summary>Takes the gift; false when there is none or it was taken before.</summary>
+    public bool CollectBindAccountReward()
+    {
+        if (data.SocialRwdState != SocialRewardState.CanCollect)
+            return false;
+
+        var group = NewGroup;
+        data.SocialRwdState = SocialRewardState.Collected;
+        SocialInfoChanged();
+        WithFlyAnim(Vector3.Zero, manualPlay: true, action: player =>
+            player.AddItem(Currency.GEM, KTableUtil.GameConfig.AccountReward, "gem", group));
+        return true;
+    }
+
+    private void SocialInfoChanged()
+    {
+        MarkDirty();
+        OnSocialInfoChanged?.Invoke();
+    }
+}
