@@ -1,3 +1,4 @@
+using System.Runtime.InteropServices;
 using HarfBuzzSharp;
 using SkiaSharp;
 
@@ -9,6 +10,9 @@ public sealed class FontFace
     private const int UnitsPerSize = 1000;
     private static readonly Feature[] Features = [new(Tag.Parse("kern"), 1), new(Tag.Parse("calt"), 0)];
 
+    private static readonly Lock Gate = new();
+
+    private readonly Face face;
     private readonly Font shaper;
     private readonly SKFont probe;
 
@@ -16,10 +20,10 @@ public sealed class FontFace
     {
         Typeface = typeface;
         using var stream = typeface.OpenStream(out var index);
-        var bytes = new byte[stream.Length];
-        stream.Read(bytes, bytes.Length);
-        using var blob = Blob.FromStream(new MemoryStream(bytes));
-        using var face = new Face(blob, index);
+        // never freed: the shaper reads from it as long as the program runs
+        var memory = Marshal.AllocHGlobal(stream.Length);
+        stream.Read(memory, stream.Length);
+        face = new Face(new Blob(memory, stream.Length, MemoryMode.ReadOnly), index);
         shaper = new Font(face);
         shaper.SetScale(UnitsPerSize, UnitsPerSize);
         shaper.SetFunctionsOpenType();
@@ -33,6 +37,8 @@ public sealed class FontFace
     /// <summary>Turns characters into glyphs, kerned and joined as their script wants it.</summary>
     internal void Shape(string text, int start, int length, List<Glyph> glyphs)
     {
+        // hosts may run on several threads, which the shaper is not made for
+        using var _ = Gate.EnterScope();
         using var buffer = new HarfBuzzSharp.Buffer();
         buffer.AddUtf16(text, start, length);
         buffer.GuessSegmentProperties();

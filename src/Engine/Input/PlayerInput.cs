@@ -8,7 +8,7 @@ namespace Varrowmede.Engine.Input;
 /// </summary>
 public sealed class PlayerInput
 {
-    private readonly Queue<(object Source, Action Apply)> news = new();
+    private readonly Queue<(object Source, bool IsEdge, Action Apply)> news = new();
     private readonly HashSet<object> changed = [];
     private readonly HashSet<Key> down = [];
     private readonly HashSet<Key> wentDown = [];
@@ -55,7 +55,7 @@ public sealed class PlayerInput
         pointer.Press();
     });
 
-    public void Move(Vector2 position, int id = 0) => news.Enqueue(("", () => PointerOf(id).Move(position)));
+    public void Move(Vector2 position, int id = 0) => news.Enqueue((id, false, () => PointerOf(id).Move(position)));
 
     public void Release(int id = 0, bool cancelled = false) => Add(id, () =>
     {
@@ -82,9 +82,9 @@ public sealed class PlayerInput
             wentUp.Add(key);
     });
 
-    public void Type(string text) => news.Enqueue(("", () => Typed += text));
+    public void Type(string text) => news.Enqueue((news, false, () => Typed += text));
 
-    public void TurnWheel(Vector2 turn) => news.Enqueue(("", () => Wheel += turn));
+    public void TurnWheel(Vector2 turn) => news.Enqueue((news, false, () => Wheel += turn));
 
     /// <summary>Lets go of everything, as when the window loses the player's attention.</summary>
     public void ReleaseAll()
@@ -109,14 +109,16 @@ public sealed class PlayerInput
         wentDown.Clear();
         wentUp.Clear();
         changed.Clear();
-        while (news.TryPeek(out var next) && (next.Source is string || changed.Add(next.Source)))
+        while (news.TryPeek(out var next) && !changed.Contains(next.Source))
         {
             news.Dequeue();
             next.Apply();
+            if (next.IsEdge)
+                changed.Add(next.Source);
         }
     }
 
-    private void Add(object source, Action apply) => news.Enqueue((source, apply));
+    private void Add(object source, Action apply) => news.Enqueue((source, true, apply));
 
     private Pointer PointerOf(int id) =>
         id == 0 ? Mouse : touches.Find(touch => touch.Id == id) ?? new Pointer(id);

@@ -9,9 +9,6 @@ public abstract class Arrangement : Component
 {
     private readonly List<Rect> items = [];
 
-    /// <summary>Free space at the sides: left, top, right, bottom.</summary>
-    public Vector4 Padding { get; set; }
-
     /// <summary>Free space between two children, across and down.</summary>
     public Vector2 Gap { get; set; }
 
@@ -20,7 +17,7 @@ public abstract class Arrangement : Component
 
     public VerticalAlign VerticalAlign { get; set; }
 
-    /// <summary>The node's width (0) or height (1) that the children want.</summary>
+    /// <summary>The room across (0) or down (1) that the children want.</summary>
     internal abstract float Measure(int axis);
 
     internal abstract void Place(int axis);
@@ -41,12 +38,8 @@ public abstract class Arrangement : Component
         return items;
     }
 
-    /// <summary>Padding on both sides together.</summary>
-    private protected float Borders(int axis) => axis == 0 ? Padding.X + Padding.Z : Padding.Y + Padding.W;
-
     /// <summary>Place of the first child, from the left or the top.</summary>
-    private protected float Start(int axis, float free) =>
-        axis == 0 ? Padding.X + free * (int)Align / 2 : Padding.Y + free * (int)VerticalAlign / 2;
+    private protected float Start(int axis, float free) => free * (axis == 0 ? (int)Align : (int)VerticalAlign) / 2;
 }
 
 /// <summary>
@@ -67,7 +60,7 @@ public abstract class Line : Arrangement
             (sum, most) = (sum + length, MathF.Max(most, length));
         }
 
-        return Borders(axis) + (axis == Axis ? sum + Gap[axis] * Math.Max(0, items.Count - 1) : most);
+        return axis == Axis ? sum + Gap[axis] * Math.Max(0, items.Count - 1) : most;
     }
 
     internal override void Place(int axis)
@@ -75,7 +68,7 @@ public abstract class Line : Arrangement
         if (axis != Axis)
             return;
 
-        var free = Node.Rect!.Size[axis] - Measure(axis);
+        var free = Node.Rect!.Inner(axis) - Measure(axis);
         var items = Items();
         var stretched = 0;
         foreach (var item in items)
@@ -116,7 +109,7 @@ public sealed class Grid : Arrangement
     {
         get
         {
-            var room = Node.Rect!.Size.X - Borders(0) + Gap.X;
+            var room = Node.Rect!.Inner(0) + Gap.X;
             return Columns > 0 ? Columns : Math.Max(1, (int)(room / (Cell.X + Gap.X) + 0.001f));
         }
     }
@@ -125,12 +118,12 @@ public sealed class Grid : Arrangement
     {
         var (columns, items) = (ShownColumns, Items().Count);
         var cells = axis == 0 ? Math.Min(columns, items) : (items + columns - 1) / columns;
-        return Borders(axis) + (cells == 0 ? 0 : cells * (Cell[axis] + Gap[axis]) - Gap[axis]);
+        return cells == 0 ? 0 : cells * (Cell[axis] + Gap[axis]) - Gap[axis];
     }
 
     internal override void Place(int axis)
     {
-        var start = Start(axis, Node.Rect!.Size[axis] - Measure(axis));
+        var start = Start(axis, Node.Rect!.Inner(axis) - Measure(axis));
         var (columns, items) = (ShownColumns, Items());
         for (var i = 0; i < items.Count; i++)
             items[i].PlaceSpan(axis, start + (axis == 0 ? i % columns : i / columns) * (Cell[axis] + Gap[axis]), Cell[axis]);

@@ -14,7 +14,8 @@ public sealed class Fit : Component
 
         var rect = Node.Rect!;
         var size = rect.Size;
-        size[axis] = Node.Get<Arrangement>()?.Measure(axis) ?? Node.Get<Widget>()?.PreferredSize[axis] ?? size[axis];
+        size[axis] = Node.Get<Arrangement>() is { } arrangement ? arrangement.Measure(axis) + rect.Borders(axis)
+            : Node.Get<Widget>()?.PreferredSize[axis] ?? size[axis];
         rect.Size = size;
     }
 

@@ -74,7 +74,7 @@ public sealed class Image : Widget
         if (Sprite == null)
             brush.Fill(box);
         else if (Sprite.Slice != default)
-            DrawSliced(brush, box, Sprite);
+            NineSlice.Draw(brush, box, Sprite, SliceScale, AreaFor(brush, Sprite, Sprite.Size * SliceScale));
         else if (IsTiled)
             DrawTiled(brush, box, Sprite);
         else if (Fill < 1 && FillKind >= FillKind.Clockwise)
@@ -98,28 +98,6 @@ public sealed class Image : Widget
     {
         var half = size * MathF.Min(box.Size.X / size.X, box.Size.Y / size.Y) / 2;
         return new Box(box.Centre - half, box.Centre + half);
-    }
-
-    private void DrawSliced(Brush brush, Box box, Sprite sprite)
-    {
-        var area = AreaFor(brush, sprite, sprite.Size * SliceScale);
-        var (slice, size) = (sprite.Slice, sprite.Size);
-        // a rectangle that is too small for its borders gets smaller borders
-        var borders = new Vector2(slice.X + slice.Z, slice.Y + slice.W) * SliceScale;
-        var scale = SliceScale * MathF.Min(1, MathF.Min(box.Size.X / borders.X, box.Size.Y / borders.Y));
-        Span<float> x = [box.Min.X, box.Min.X + slice.X * scale, box.Max.X - slice.Z * scale, box.Max.X];
-        Span<float> y = [box.Min.Y, box.Min.Y + slice.W * scale, box.Max.Y - slice.Y * scale, box.Max.Y];
-        Span<float> u = [0, slice.X / size.X, 1 - slice.Z / size.X, 1];
-        Span<float> v = [1, 1 - slice.W / size.Y, slice.Y / size.Y, 0];
-        for (var row = 0; row < 3; row++)
-        {
-            for (var column = 0; column < 3; column++)
-            {
-                var part = new Box(new Vector2(x[column], y[row]), new Vector2(x[column + 1], y[row + 1]));
-                var (low, high) = (new Vector2(u[column], v[row]), new Vector2(u[column + 1], v[row + 1]));
-                brush.Draw(area.Page, part, area.ToPage(low), area.ToPage(high));
-            }
-        }
     }
 
     private void DrawTiled(Brush brush, Box box, Sprite sprite)

@@ -57,6 +57,9 @@ public sealed class Rect : Component
         set => AnchoredPosition = value - AnchorPoint;
     }
 
+    /// <summary>Free space at the sides that children hold on to instead: left, top, right, bottom.</summary>
+    public Vector4 Padding { get; set; }
+
     /// <summary>Keeps its own place among arranged children.</summary>
     public bool IsLoose { get; set; }
 
@@ -83,10 +86,13 @@ public sealed class Rect : Component
     {
         get
         {
-            var parent = Node.Parent?.Rect;
-            var size = parent?.Size ?? Host.Display.Size;
-            var pivot = parent?.Pivot ?? Vector2.Zero;
-            return (size * (AnchorMin - pivot), size * (AnchorMax - AnchorMin));
+            if (Node.Parent?.Rect is not { } parent)
+                return (Host.Display.Size * AnchorMin, Host.Display.Size * (AnchorMax - AnchorMin));
+
+            var (size, padding) = (parent.Size, parent.Padding);
+            var inner = size - new Vector2(padding.X + padding.Z, padding.Y + padding.W);
+            var start = new Vector2(padding.X, padding.W) - size * parent.Pivot;
+            return (start + inner * AnchorMin, inner * (AnchorMax - AnchorMin));
         }
     }
 
@@ -140,13 +146,16 @@ public sealed class Rect : Component
     /// <summary>Whether the width (0) or height (1) follows the parent's.</summary>
     internal bool Stretches(int axis) => AnchorMin[axis] != AnchorMax[axis];
 
-    /// <summary>The size in a parent of a given size.</summary>
-    internal Vector2 SizeIn(Vector2 parent) => parent * (AnchorMax - AnchorMin) + SizeDelta;
+    /// <summary>Padding on both sides of an axis together.</summary>
+    internal float Borders(int axis) => axis == 0 ? Padding.X + Padding.Z : Padding.Y + Padding.W;
+
+    /// <summary>Room for children in one axis.</summary>
+    internal float Inner(int axis) => Size[axis] - Borders(axis);
 
     /// <summary>Places one axis in the parent, from its left or its upper side.</summary>
     internal void PlaceSpan(int axis, float start, float length)
     {
-        var parent = Node.Parent!.Rect!.Size[axis];
+        var parent = Node.Parent!.Rect!.Inner(axis);
         var low = axis == 0 ? start : parent - start - length;
         var (min, max) = (OffsetMin, OffsetMax);
         min[axis] = low - parent * AnchorMin[axis];

@@ -90,16 +90,12 @@ public sealed class ScrollView : Control, IDragHandler, IWheelHandler
         if (!isHeld)
             return;
 
-        var past = Overshoot();
-        var way = touch.Delta;
-        if (!IsElastic)
-            Shift(way);
-        else
-            Shift(way * new Vector2(Resistance(past.X, way.X, Rect.Size.X), Resistance(past.Y, way.Y, Rect.Size.Y)));
-        if (!IsElastic)
-            Shift(Overshoot());
+        var before = Overshoot();
+        Shift(touch.Delta);
+        var after = Overshoot();
+        Shift(IsElastic ? new Vector2(Resist(before.X, after.X, Rect.Size.X), Resist(before.Y, after.Y, Rect.Size.Y)) : after);
         // the finger's speed over the last few ticks, so that a short stop before the release does not count
-        Velocity = Vector2.Lerp(Velocity, way / Clock.Step, 0.4f);
+        Velocity = Vector2.Lerp(Velocity, touch.Delta / Clock.Step, 0.4f);
     }
 
     void IDragHandler.OnDragEnd(PointerEvent touch)
@@ -145,8 +141,12 @@ public sealed class ScrollView : Control, IDragHandler, IWheelHandler
         Tell(Scrolled, position);
     }
 
-    private static float Resistance(float overshoot, float way, float size) =>
-        overshoot * way >= 0 ? 1 : MathF.Max(0, 1 - MathF.Abs(overshoot) / size * 2) * 0.5f;
+    /// <summary>Takes back a part of what a drag has gone beyond an end: half at first, all of it half a view away.</summary>
+    private static float Resist(float before, float after, float size)
+    {
+        var grown = MathF.Abs(after) - MathF.Abs(before);
+        return grown <= 0 ? 0 : MathF.Sign(after) * grown * MathF.Min(1, 0.5f + MathF.Abs(before) / size);
+    }
 
     private void SpringBack()
     {

@@ -22,11 +22,6 @@ internal static class ArrangementElements
         arrangement.Gap = Pair(fields, "gap", Vector2.Zero);
         arrangement.Align = fields.Choice("align", Align.Left);
         arrangement.VerticalAlign = fields.Choice("valign", VerticalAlign.Top);
-        if (fields.Text("padding") is not { } text)
-            return null;
-
-        var padding = fields.Numbers("padding", text, 1, 4);
-        arrangement.Padding = padding.Length == 1 ? new Vector4(padding[0]) : new Vector4(padding);
         return null;
     }
 

@@ -34,10 +34,12 @@ internal sealed class LayoutBuilder(Host host, LayoutFile layout, int depth = 0)
         var rect = node.Add<Rect>();
         Action? finish = null;
         Try(node, () => finish = ReadElement(node, element, room));
+        var size = room * (rect.AnchorMax - rect.AnchorMin) + rect.SizeDelta;
+        var inner = size - new Vector2(rect.Borders(0), rect.Borders(1));
         foreach (var child in children)
         {
             if (child.Name != "clip")
-                Build(child, node, rect.SizeIn(room));
+                Build(child, node, inner);
         }
 
         Try(node, () => finish?.Invoke());
@@ -124,13 +126,17 @@ internal sealed class LayoutBuilder(Host host, LayoutFile layout, int depth = 0)
     private void BuildOther(Node node, XElement element, Vector2 room)
     {
         var address = (string?)element.Attribute("layout") ?? "";
-        if (depth > DeepestUse || host.Assets.Load<LayoutFile>(address) is not { } other)
+        var mistake = depth > DeepestUse ? "the layout uses itself."
+            : !host.Assets.Exists(address) ? $"there is no layout '{address}'."
+            : host.Assets.Load<LayoutFile>(address) == null ? $"the layout '{address}' cannot be shown." : null;
+        if (mistake != null)
         {
             node.Add<Rect>();
-            Try(node, () => throw new XmlFields(layout.File, element).Mistake(
-                depth > DeepestUse ? "the layout uses itself." : $"there is no layout '{address}'."));
+            Try(node, () => throw new XmlFields(layout.File, element).Mistake(mistake));
             return;
         }
+
+        var other = host.Assets.Load<LayoutFile>(address)!;
 
         var attributes = other.Root.Attributes().ToDictionary(attribute => attribute.Name, attribute => attribute.Value);
         foreach (var attribute in element.Attributes().Where(attribute => attribute.Name != "layout"))

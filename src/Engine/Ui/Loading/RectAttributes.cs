@@ -5,7 +5,7 @@ namespace Varrowmede.Engine.Ui.Loading;
 /// <summary>
 /// Reads the place of a node: <c>anchor</c> (left, right, top, bottom, wide, tall, fill), <c>x</c>, <c>y</c>, <c>size</c>,
 /// <c>pivot</c>, <c>inset</c> (distances from the sides of the parent), or <c>box</c> (left, top, width, height in the
-/// parent as it was drawn).
+/// parent as it was drawn); and <c>padding</c>, what the children keep from the sides.
 /// </summary>
 internal static class RectAttributes
 {
@@ -13,7 +13,7 @@ internal static class RectAttributes
     public static (bool Width, bool Height) Read(Rect rect, XmlFields fields, Vector2 room)
     {
         var (min, max) = ReadAnchor(fields);
-        var inset = Numbers(fields, "inset", 1, 4);
+        var inset = Sides(fields, "inset");
         if (inset != null && min == max)
             (min, max) = (Vector2.Zero, Vector2.One);
 
@@ -24,7 +24,9 @@ internal static class RectAttributes
         rect.AnchoredPosition = new Vector2(fields.Number("x"), fields.Number("y"));
         rect.IsLoose = fields.Flag("loose");
         if (inset != null)
-            SetInset(rect, inset.Length == 1 ? [inset[0], inset[0], inset[0], inset[0]] : inset);
+            SetInset(rect, inset);
+        if (Sides(fields, "padding") is { } padding)
+            rect.Padding = new Vector4(padding);
         if (Numbers(fields, "box", 4) is { } box)
         {
             SetBox(rect, box, room);
@@ -89,6 +91,10 @@ internal static class RectAttributes
         var max = new Vector2(box[0] + box[2], room.Y - box[1]);
         rect.SetOffsets(min - room * rect.AnchorMin, max - room * rect.AnchorMax);
     }
+
+    /// <summary>Left, top, right and bottom, or one number for all.</summary>
+    private static float[]? Sides(XmlFields fields, string name) =>
+        Numbers(fields, name, 1, 4) is [var all] ? [all, all, all, all] : Numbers(fields, name, 1, 4);
 
     private static float[]? Numbers(XmlFields fields, string name, params ReadOnlySpan<int> counts) =>
         fields.Text(name) is { } text ? fields.Numbers(name, text, counts) : null;

@@ -1,0 +1,80 @@
+using System.Numerics;
+using Varrowmede.Engine.Ui;
+using Varrowmede.Engine.Ui.Drawing;
+
+namespace Varrowmede.Engine.Tests.Ui;
+
+public sealed class DrawingTests : InterfaceFixture
+{
+    private readonly QuadList quads = new();
+
+    [Fact]
+    public void A_whole_screen_needs_few_draw_calls()
+    {
+        Host.Display.Resize(new Vector2(270, 480));
+        Host.Display.SettleSize();
+        Layouts.Build("layouts/kit/everything", Show(""));
+        Tick(1);
+        Host.Display.Paint(quads);
+        Assert.Empty(Mistakes);
+        Assert.InRange(quads.Count, 200, 2000);
+        Assert.InRange(quads.Batches.Count, 1, 4);
+    }
+
+    [Fact]
+    public void What_leaves_its_window_is_cut()
+    {
+        Show("""<Node clip="yes" box="100 200 50 50"><Picture/><Image box="25 -30 100 100"/></Node>""");
+        Host.Display.Paint(quads);
+        Assert.Equal(1, quads.Count);
+        Assert.Equal(
+            [new(125, 250), new(125, 200), new(150, 200), new(150, 250)],
+            quads.Corners.ToArray().Select(corner => Vector2.Round(corner.Position)));
+    }
+
+    [Theory]
+    [InlineData("right", 0.25f, 100, 150)]
+    [InlineData("left", 0.25f, 250, 300)]
+    [InlineData("clockwise", 0.25f, 200, 300)]
+    [InlineData("counterclockwise", 0.25f, 100, 200)]
+    public void A_filled_image_shows_its_part(string way, float fill, float left, float right)
+    {
+        Show($"""<Image sprite="ui/ring" box="100 100 200 200" way="{way}" fill="{fill}"/>""");
+        Host.Display.Paint(quads);
+        var across = quads.Corners.ToArray().Select(corner => corner.Position.X).ToList();
+        Assert.Equal((left, right), (MathF.Round(across.Min(), 2), MathF.Round(across.Max(), 2)));
+    }
+
+    [Fact]
+    public void Between_two_ticks_things_glide_but_new_parents_do_not_fling_them()
+    {
+        var root = Show("""<Node name="far" box="500 500 9 9"/><Image name="it" box="100 100 50 50"/>""");
+        var it = root.Find("it")!;
+        Host.Display.KeepPlaces();
+        Tick(1);
+        it.Rect!.AnchoredPosition += new Vector2(10, 0);
+        Assert.Equal(105, Left());
+
+        it.SetParent(root.Find("far")!, keepWorld: true);
+        Assert.Equal(110, Left());
+
+        float Left()
+        {
+            quads.Clear();
+            Host.Display.Paint(quads, 0.5f);
+            return quads.Corners[0].Position.X;
+        }
+    }
+
+    [Fact]
+    public void Real_time_becomes_ticks_and_lost_time_is_not_made_up_for()
+    {
+        var pacer = new Pacer();
+        Assert.Equal(0, pacer.Advance(0.015, 1));
+        Assert.Equal(0.75f, pacer.Between, 3);
+        Assert.Equal(1, pacer.Advance(0.015, 1));
+        Assert.Equal(1, pacer.Advance(0.03, 0.5f));
+        Assert.InRange(pacer.Advance(9, 1), 1, 10);
+        Assert.Equal(0, pacer.Advance(0.001, 1));
+    }
+}
