@@ -19,6 +19,7 @@ public sealed class GameWindow : IDisposable
     private readonly TextureStore textures;
     private readonly QuadRenderer renderer;
     private readonly InputReader input;
+    private readonly SoundOutput sounds;
     private readonly SoundOutput sound;
     private readonly QuadList quads = new();
     private readonly Pacer pacer = new();
@@ -42,6 +43,7 @@ public sealed class GameWindow : IDisposable
         textures = new TextureStore(atlas, scene.TextureOf);
         renderer = new QuadRenderer(textures);
         input = new InputReader(host.Input);
+        sounds = new SoundOutput(host);
         sound = new SoundOutput(host);
         FollowSize();
         host.Display.SettleSize();
@@ -104,6 +106,7 @@ public sealed class GameWindow : IDisposable
     public void Dispose()
     {
         sound.Dispose();
+        sounds.Dispose();
         renderer.Dispose();
         textures.Dispose();
         scene.Dispose();

@@ -27,8 +27,11 @@ internal sealed class TouchRouter(Host host)
         }
 
         if (input.Wheel != Vector2.Zero)
-            PointerEvent.Tell<IWheelHandler>(Handler<IWheelHandler>(input.Mouse.Over), handler => handler.OnWheel(input.Wheel));
+            TurnWheel(Handler<IWheelHandler>(input.Mouse.Over), input.Wheel);
     }
+
+    private static void TurnWheel(Node? node, Vector2 turn) =>
+        PointerEvent.Tell<IWheelHandler>(node, handler => handler.OnWheel(turn));
 
     private void Follow(Pointer pointer)
     {
@@ -36,7 +39,9 @@ internal sealed class TouchRouter(Host host)
         var touch = new PointerEvent(pointer, pointer.Position, pointer.Delta);
         pointer.Over = HitTest.Find(host, pointer.Position);
         var reached = pointer.Over is { } over && host.Display.IsOpen(over) ? over : null;
-        Hover(route, pointer.IsDown || pointer == host.Input.Mouse ? Handler<IHoverHandler>(reached) : null, touch);
+        var hovered = pointer.IsDown || pointer == host.Input.Mouse ? Handler<IHoverHandler>(reached) : null;
+        if (hovered != route.Hovered)
+            Hover(route, hovered, touch);
         if (pointer.Phase == PointerPhase.Began)
             Press(route, reached, touch);
         else if (pointer.Phase == PointerPhase.Moved)
@@ -47,9 +52,6 @@ internal sealed class TouchRouter(Host host)
 
     private static void Hover(Route route, Node? now, PointerEvent touch)
     {
-        if (now == route.Hovered)
-            return;
-
         PointerEvent.Tell<IHoverHandler>(route.Hovered, handler => handler.OnExit(touch));
         route.Hovered = now;
         PointerEvent.Tell<IHoverHandler>(now, handler => handler.OnEnter(touch));
