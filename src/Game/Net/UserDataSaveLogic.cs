@@ -9,8 +9,8 @@ using ProjectConfig = Varrowmede.Util.ProjectConfig;
 namespace Varrowmede.Net;
 
 /// <summary>
-/// Keeps the server's copy of the record up to date: a second after a change it sends the whole record. There is one save
-/// at a time, and what the server has not confirmed goes along with the next.
+/// Keeps the server's copy of the record up to date: within a second of a change, and at once after an important one, it
+/// sends the whole record. There is one save at a time, and what the server has not confirmed goes along with the next.
 /// </summary>
 public sealed class UserDataSaveLogic : KLogicBase
 {
@@ -73,6 +73,7 @@ public sealed class UserDataSaveLogic : KLogicBase
         player = KGameRuntime.Instance.UserData;
         player.OnDataDirty += OnDataDirty;
         player.OnDataLoaded += OnDataLoaded;
+        player.OnSaveAtOnce += () => timer = SAVE_TO_SERVER_INTERVAL;
         state = State.Ready;
     }
 

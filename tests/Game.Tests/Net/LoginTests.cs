@@ -1,0 +1,159 @@
+using Varrowmede.Data;
+using Varrowmede.Net;
+using Varrowmede.Player;
+using Varrowmede.Protocol.Api;
+using Varrowmede.Runtime;
+using Varrowmede.Runtime.Events;
+using Varrowmede.Ui;
+using static Varrowmede.Protocol.Api.Credential.Types;
+
+namespace Varrowmede.Game.Tests.Net;
+
+public sealed class LoginTests : NetTest
+{
+    [Fact]
+    public void Second_start_finds_what_the_first_one_saved()
+    {
+        string account;
+        int gems;
+        using (var first = Play())
+        {
+            Assert.Equal(CredentialType.Device, Assert.Single(Sent<LoginRequestV2>()).Credential.Type);
+            Player.AddItem(Currency.GEM, 17, "test");
+            (account, gems) = (Player.UserId, Player.GetItemCountByItemId(Currency.GEM));
+            first.Tick(seconds: 1.5);
+        }
+
+        using var second = Play();
+        Assert.Equal(CredentialType.SessionToken, Assert.Single(Sent<LoginRequestV2>()).Credential.Type);
+        Assert.Equal((account, gems), (Player.UserId, Player.GetItemCountByItemId(Currency.GEM)));
+    }
+
+    [Fact]
+    public void Without_an_answer_the_player_is_asked_and_goes_on_when_the_server_is_back()
+    {
+        using var game = Open(Trouble.Lost, Trouble.ServerError, Trouble.Nonsense, Trouble.Refused);
+        foreach (var code in new[] { 10001, 40500, -100, 1001 })
+        {
+            game.TickUntil(() => Dialogs.Asked != null);
+            Assert.Contains($"({code})", Dialogs.Asked!.Text);
+            Assert.False(KGlobalValues.IsLoggedIn);
+            Dialogs.Choose(0);
+        }
+
+        game.TickUntil(() => KGameRuntime.Instance.IsReady);
+        Assert.Equal(5, KGameRuntime.Instance.GetLogic<KLoginLogic>()!.LastLoginTryTimes);
+    }
+
+    [Theory]
+    [InlineData("""{"errCode":"OK","serverTime":"1790000000","isUniqueDeviceWithinProject":true}""")]
+    [InlineData("""{"errCode":"OK","account":{"id":"u"},"isUniqueDeviceWithinProject":true}""")]
+    [InlineData("""{"errCode":200,"account":{"id":"u"},"serverTime":"1790000000","file":{"seqId":"9"},"isUniqueDeviceWithinProject":true}""")]
+    public void Half_a_reply_never_makes_a_new_player(string reply)
+    {
+        using var game = Open();
+        Line.Plan(new Trouble(Reply: reply));
+        game.TickUntil(() => Dialogs.Asked != null);
+        Assert.Equal(LoginState.CONNECTING, KGlobalValues.LoginState);
+        Assert.Equal("", Network.SessionToken);
+    }
+
+    [Fact]
+    public void Refused_token_makes_way_for_the_device()
+    {
+        using var game = Open();
+        Network.SessionToken = "forgotten";
+        game.TickUntil(() => Dialogs.Asked != null);
+        Assert.Contains("(8)", Dialogs.Asked!.Text);
+        Dialogs.Choose(0);
+        game.TickUntil(() => KGameRuntime.Instance.IsReady);
+        Assert.Equal(CredentialType.Device, Sent<LoginRequestV2>().Last().Credential.Type);
+    }
+
+    [Fact]
+    public void Version_that_is_too_old_stops_the_start()
+    {
+        using var game = Open();
+        Line.Plan(new Trouble(Reply: """
+            {"errCode":"OK","account":{"id":"u"},"serverTime":"1790000000","isUniqueDeviceWithinProject":true,
+             "checkVersionUpdate":{"updateType":"MUST_UPDATE","versionUpdateTitle":"Too old"}}
+            """));
+        game.TickUntil(() => Dialogs.Asked != null);
+        game.Tick(seconds: 5);
+        Assert.StartsWith("Too old", Dialogs.Asked!.Text);
+        Assert.False(KGlobalValues.IsLoggedIn);
+    }
+
+    [Fact]
+    public void Bound_account_brings_a_gift_once_and_opens_the_same_valley_after_a_logout()
+    {
+        using var game = Play();
+        var account = Player.UserId;
+        var gems = Player.GetItemCountByItemId(Currency.GEM);
+        Bind(game);
+        Assert.Equal(gems + KTableUtil.GameConfig.AccountReward, Player.GetItemCountByItemId(Currency.GEM));
+        Assert.Contains(Dialog.Common_Item_Claim_Dialog, Dialogs.Open);
+
+        Logout(game);
+        Assert.Equal("", Network.SessionToken);
+        Dialogs.Welcome!(CredentialType.Device);
+        game.TickUntil(() => KGlobalValues.IsLoggedIn);
+        Assert.NotEqual(account, Player.UserId);
+        Assert.Equal([Dialog.Main_Dialog], Dialogs.Open);
+
+        Logout(game);
+        Dialogs.Welcome!(CredentialType.AppleSignIn);
+        Assert.Null(Dialogs.Waiting);
+        SignInAs("ada");
+        Dialogs.Welcome!(CredentialType.Facebook);
+        Assert.NotNull(Dialogs.Waiting);
+        game.TickUntil(() => KGlobalValues.IsLoggedIn);
+        Assert.Equal(account, Player.UserId);
+        Assert.Single(Player.GetAllBindSocial());
+    }
+
+    [Fact]
+    public void Social_account_of_another_valley_leads_there_and_is_nobody_elses()
+    {
+        using var game = Play();
+        Bind(game);
+        var owner = Player.UserId;
+        Logout(game);
+        Dialogs.Welcome!(CredentialType.Device);
+        game.TickUntil(() => KGlobalValues.IsLoggedIn);
+        var guest = Player.UserId;
+
+        // the first try ends with the guest again, because the owner's token is refused
+        Bind(game);
+        Line.Plan(new Trouble(Reply: """{"errCode":"InvalidToken"}"""));
+        Dialogs.Choose(0);
+        game.TickUntil(() => Dialogs.Asked != null);
+        Dialogs.Choose(0);
+        game.TickUntil(() => KGlobalValues.IsLoggedIn);
+        Assert.Equal(guest, Player.UserId);
+        Assert.False(Player.BindSomeSocial);
+
+        Bind(game);
+        Dialogs.Choose(0);
+        game.TickUntil(() => KGlobalValues.IsLoggedIn);
+        Assert.Equal(owner, Player.UserId);
+        Assert.True(Player.BindSomeSocial);
+    }
+
+    private static void Bind(GameFixture game)
+    {
+        SignInAs("ada");
+        KGameRuntime.Instance.GetEventComp().Send(GameEvents.BindSocial.Create(CredentialType.Facebook));
+        game.TickUntil(() => Dialogs.Asked != null || Player.BindSomeSocial);
+    }
+
+    private static void SignInAs(string name) =>
+        KGameRuntime.Instance.GetLogic<KSocialLogic>()!.IdentityTokens[CredentialType.Facebook] = name;
+
+    private static void Logout(GameFixture game)
+    {
+        KGameRuntime.Instance.GetEventComp().Send<GameEvents.BackToWelcomeDlg>();
+        Dialogs.Choose(0);
+        game.TickUntil(() => Dialogs.Open.Contains(Dialog.Welcome_Dialog));
+    }
+}

@@ -1,0 +1,54 @@
+using Google.Protobuf;
+using Varrowmede.Engine;
+using Varrowmede.Net;
+using Varrowmede.Player;
+using Varrowmede.Protocol;
+using Varrowmede.Runtime;
+using Varrowmede.Server;
+
+namespace Varrowmede.Game.Tests.Net;
+
+/// <summary>Base of tests in which a player comes back to his server, over a line that has troubles.</summary>
+public abstract class NetTest : IDisposable
+{
+    private readonly string device = Directory.CreateTempSubdirectory("device").FullName;
+
+    protected GameServer Server { get; } = new(new ServerOptions());
+
+    /// <summary>The line of the game that was opened last.</summary>
+    protected TroubledNetwork Line { get; private set; } = new();
+
+    protected static StandInDialogs Dialogs => StandInDialogs.Instance;
+
+    protected static UserData Player => KGameRuntime.Instance.UserData;
+
+    public virtual void Dispose()
+    {
+        Server.Dispose();
+        Directory.Delete(device, recursive: true);
+        GC.SuppressFinalize(this);
+    }
+
+    /// <summary>Opens the game on the player's device, up to its start.</summary>
+    protected GameFixture Open(params Trouble[] troubles)
+    {
+        var game = new GameFixture(new HostOptions { DataFolder = device }, Server);
+        Line = new TroubledNetwork();
+        Line.Plan(troubles);
+        game.Host.SetService(new Connection(Line));
+        return game;
+    }
+
+    /// <summary>Opens the game and waits for the home screen.</summary>
+    protected GameFixture Play()
+    {
+        var game = Open();
+        game.TickUntil(() => KGameRuntime.Instance.IsReady);
+        return game;
+    }
+
+    protected IEnumerable<T> Sent<T>()
+        where T : IMessage, new() => Line.Sent
+        .Where(request => request.Path == RequestPath.Of<T>())
+        .Select(request => KProto.Parse<T>(request.Body));
+}

@@ -1,0 +1,140 @@
+using Varrowmede.Player;
+using Varrowmede.Protocol.Api;
+using Varrowmede.Runtime;
+using Varrowmede.Runtime.Events;
+
+namespace Varrowmede.Game.Tests.Net;
+
+public sealed class UserDataSaveLogicTests : NetTest
+{
+    private readonly GameFixture game;
+
+    public UserDataSaveLogicTests()
+    {
+        game = Play();
+        Earn(1);
+        game.Tick(seconds: 2);
+    }
+
+    /// <summary>All saves but the first, which brings the new player to the server.</summary>
+    private List<FileV2> Saves => [.. Sent<SaveFileRequestV2>().Skip(1).Select(request => request.Files.Single())];
+
+    public override void Dispose()
+    {
+        game.Dispose();
+        base.Dispose();
+    }
+
+    [Fact]
+    public void Changes_of_a_second_travel_in_one_save()
+    {
+        Earn(1);
+        Earn(2);
+        game.Tick(seconds: 1.1);
+        Assert.Equal(["1", "2"], Saves.Single().Cmds.Commands.Select(command => command.Value));
+        game.Tick(seconds: 3);
+        Assert.Single(Saves);
+    }
+
+    [Fact]
+    public void Server_that_is_away_makes_the_player_wait_then_asks_and_loses_nothing()
+    {
+        Line.Weather = Trouble.Lost;
+        Earn(5);
+        game.Tick(seconds: 3);
+        Assert.NotNull(Dialogs.Waiting);
+        Earn(6);
+        game.TickUntil(() => Dialogs.Asked != null);
+        Assert.Null(Dialogs.Waiting);
+        Assert.Equal(6, Saves.Count);
+        game.Tick(seconds: 10);
+        Assert.Equal(6, Saves.Count);
+
+        Line.Weather = Trouble.None;
+        Dialogs.Choose(0);
+        game.TickUntil(() => Dialogs.Waiting == null);
+        Assert.Equal(["5", "6"], Saves[^1].Cmds.Commands.Select(command => command.Value));
+        var gems = Gems;
+        Assert.Equal(gems, StoredGems());
+    }
+
+    [Fact]
+    public void Save_whose_answer_was_lost_is_repeated()
+    {
+        Line.Plan(Trouble.ReplyLost, Trouble.Nonsense);
+        Earn(5);
+        game.Tick(seconds: 6);
+        Assert.Equal(3, Saves.Count);
+        Assert.Single(Saves.Select(file => string.Join(',', file.Cmds.Commands.Select(command => command.SeqId))).Distinct());
+        Assert.Null(Dialogs.Waiting);
+    }
+
+    [Fact]
+    public void Immediate_save_waits_for_the_one_under_way_and_tells_each_answer()
+    {
+        List<bool> heard = [];
+        Line.Plan(Trouble.None, Trouble.Lost);
+        Earn(1);
+        game.TickUntil(() => Saves.Count > 0);
+        SaveImmediately(heard.Add);
+        Assert.Single(Saves);
+        game.TickUntil(() => heard.Count == 2);
+        Assert.Equal([false, true], heard);
+        Assert.Equal(3, Saves.Count);
+
+        KGlobalValues.LoginState = LoginState.CONNECTING;
+        SaveImmediately(heard.Add);
+        Assert.False(heard[^1]);
+        Assert.Null(Dialogs.Waiting);
+    }
+
+    [Fact]
+    public void Refused_save_brings_back_the_record_of_the_server()
+    {
+        var gems = Gems;
+        Line.Plan(Trouble.Refused);
+        Earn(5);
+        game.TickUntil(() => Dialogs.Asked != null);
+        Earn(6);
+        game.Tick(seconds: 5);
+        Assert.Single(Saves);
+
+        KGlobalValues.InBattle = true;
+        Dialogs.Choose(0);
+        game.TickUntil(() => Gems == gems);
+        Assert.False(KGlobalValues.InBattle);
+        Earn(7);
+        game.Tick(seconds: 2);
+        Assert.Equal(gems + 7, StoredGems());
+    }
+
+    [Fact]
+    public void Answer_for_an_earlier_login_means_nothing()
+    {
+        Line.Weather = Trouble.Lost;
+        Earn(5);
+        game.Tick(seconds: 3);
+        Line.Weather = Trouble.None;
+        KGameRuntime.Instance.GetEventComp().Send<GameEvents.Relogin>();
+        game.TickUntil(() => KGlobalValues.IsLoggedIn);
+        Assert.Null(Dialogs.Waiting);
+        Earn(7);
+        game.Tick(seconds: 2);
+        Assert.Equal("7", Saves[^1].Cmds.Commands.Single().Value);
+    }
+
+    private static int Gems => Player.GetItemCountByItemId(Currency.GEM);
+
+    private static void Earn(int gems) => Player.AddItem(Currency.GEM, gems, "test");
+
+    private static void SaveImmediately(Action<bool> onFinished) =>
+        KGameRuntime.Instance.GetEventComp().Send(UserDataEvents.SaveImmediately.Create(onFinished));
+
+    /// <summary>Takes back what the server has.</summary>
+    private int StoredGems()
+    {
+        KGameRuntime.Instance.GetEventComp().Send<GameEvents.Relogin>();
+        game.TickUntil(() => KGlobalValues.IsLoggedIn);
+        return Gems;
+    }
+}
