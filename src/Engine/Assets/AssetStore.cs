@@ -68,34 +68,18 @@ public sealed class AssetStore(string folder)
     /// What stands at an address, made once and shared by all who ask. Null, and a report, when it is missing or broken.
     /// </summary>
     public T? Load<T>(string address)
-        where T : class
-    {
-        address = Plain(address);
-        if (loaded.TryGetValue((typeof(T), address), out var known))
-            return (T?)known;
-
-        T? made = null;
-        try
-        {
-            made = LoadAnew<T>(address);
-        }
-        catch (ContentException exception)
-        {
-            Report(exception.Error);
-        }
-
-        loaded[(typeof(T), address)] = made;
-        return made;
-    }
+        where T : class => (T?)Load(typeof(T), Plain(address));
 
     /// <summary>A private copy, for callers that change it. Throws <see cref="ContentException"/>.</summary>
     public T LoadAnew<T>(string address)
-        where T : class
+        where T : class => (T)LoadAnew(typeof(T), address);
+
+    /// <summary>Makes everything that an address can be, so that its first use takes no time.</summary>
+    public void Preload(string address)
     {
-        var file = Open(address);
-        var load = loaders.Find(loader => loader.Type == typeof(T) && file.Address.StartsWith(loader.Folder)).Load
-            ?? throw file.Mistake($"nothing reads {typeof(T).Name} from here.");
-        return (T)load(file);
+        address = Plain(address);
+        foreach (var loader in loaders.Where(loader => address.StartsWith(loader.Folder, StringComparison.Ordinal)))
+            Load(loader.Type, address);
     }
 
     /// <summary>Tells a mistake that shows only when the content is used.</summary>
@@ -153,6 +137,33 @@ public sealed class AssetStore(string folder)
 
     /// <summary>Notices edited files at once.</summary>
     public void Refresh() => Apply(ReadFolder());
+
+    private object? Load(Type type, string address)
+    {
+        if (loaded.TryGetValue((type, address), out var known))
+            return known;
+
+        object? made = null;
+        try
+        {
+            made = LoadAnew(type, address);
+        }
+        catch (ContentException exception)
+        {
+            Report(exception.Error);
+        }
+
+        loaded[(type, address)] = made;
+        return made;
+    }
+
+    private object LoadAnew(Type type, string address)
+    {
+        var file = Open(address);
+        var load = loaders.Find(loader => loader.Type == type && file.Address.StartsWith(loader.Folder)).Load
+            ?? throw file.Mistake($"nothing reads {type.Name} from here.");
+        return load(file);
+    }
 
     private static string Plain(string address) =>
         address.EndsWith(']') ? address[..^1].Replace('[', '/') : address;

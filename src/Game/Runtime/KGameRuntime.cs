@@ -135,7 +135,7 @@ public sealed class KGameRuntime : Singleton<KGameRuntime>
         Later("loading.OnTableLoaded");
         Later("KGameRuntime InitNotification");
         InitTask.Add(Host.Service<UserData>().Init, "KGameRuntime CreateUserData");
-        Later("Preload default");
+        InitTask.AddFunc(() => SyncAssetLoader.Preload("b_dft"), "Preload default");
         Later("KMainWaitingDialog Init");
         InitTask.AddFunc(ReusePool.Instance.Init, "ReusePool Init");
         InitTask.Add(KMainThreadRunner.Instance.Init);
