@@ -32,9 +32,26 @@ public sealed class ModelBaker(float detail)
                 AddOutline(placed, shape, isInsideOut, outline, outlineIndices);
         }
 
-        var indices = bodyIndices.Select(index => (ushort)index)
-            .Concat(outlineIndices.Select(index => (ushort)(body.Count + index)));
-        return new ModelMesh([.. body, .. outline], [.. indices], bodyIndices.Count);
+        return Merge([.. body, .. outline], [.. bodyIndices, .. outlineIndices.Select(i => body.Count + i)], bodyIndices.Count);
+    }
+
+    /// <summary>Seams and poles of round shapes hold the same corner many times; the corners are what drawing costs.</summary>
+    private static ModelMesh Merge(ModelVertex[] vertices, int[] indices, int bodyCount)
+    {
+        var different = new List<ModelVertex>();
+        var places = new Dictionary<ModelVertex, ushort>();
+        var merged = new ushort[indices.Length];
+        for (var i = 0; i < indices.Length; i++)
+        {
+            var vertex = vertices[indices[i]];
+            if (places.TryGetValue(vertex, out merged[i]))
+                continue;
+
+            places[vertex] = merged[i] = (ushort)different.Count;
+            different.Add(vertex);
+        }
+
+        return new ModelMesh([.. different], merged, bodyCount);
     }
 
     private static void AddBody(

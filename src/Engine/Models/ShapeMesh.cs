@@ -64,7 +64,7 @@ internal sealed class ShapeMesh
         {
             for (var i = 0; i <= sides; i++)
             {
-                var (sin, cos) = MathF.SinCos(i * MathF.Tau / sides);
+                var (sin, cos) = MathF.SinCos(i % sides * MathF.Tau / sides);
                 mesh.Vertices.Add(new ShapeVertex(
                     new Vector3(point.X * cos, point.Y, point.X * sin * depth),
                     Vector3.Normalize(new Vector3(normal.X * cos, normal.Y, normal.X * sin / depth)),

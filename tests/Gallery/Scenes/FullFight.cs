@@ -12,6 +12,7 @@ internal sealed class FullFight
     private const int Shots = 200;
 
     private static readonly string[] Kinds = ["bat", "ghoul", "spitter", "roller", "gunner", "lobber"];
+    private static readonly string[] Numbers = ["50", "59", "47", "118!"];
     private static readonly Colour[] NumberColours = [Colour.Parse("#FFF6E3"), Colour.Parse("#FFC23D")];
 
     private readonly Random random = new(5);
@@ -124,7 +125,7 @@ internal sealed class FullFight
             victim.Node.Get<ModelView>()!.Flash();
             fight.room.Stage.Play("effects/hit", at);
             fight.room.Stage.Play("effects/dust", victim.Home);
-            fight.room.Stage.Say(fight.random.Next(40, 60).ToString(), at + Vector3.UnitY, NumberColours[fight.random.Next(2)]);
+            fight.room.Stage.Say(Numbers[fight.random.Next(Numbers.Length)], at + Vector3.UnitY, NumberColours[fight.random.Next(2)]);
         }
     }
 }
