@@ -19,7 +19,7 @@ internal static class DrawBench
         using var host = new Host();
         using var scope = host.Enter();
         var stage = new Node("fight").Add<Stage>();
-        _ = new FullFight(stage);
+        _ = new FullFight(stage, "rooms/valley");
         using var renderer = new SceneRenderer(host, SceneQuality.Detect());
 
         Measure.Steps("tick", Frames, Tick);

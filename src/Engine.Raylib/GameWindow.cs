@@ -162,7 +162,7 @@ public sealed class GameWindow : IDisposable
         scene.Draw(area, pacer.Between);
         quads.Clear();
         host.Display.Paint(quads, pacer.Between);
-        Calls = scene.Calls + DrawQuads(quads);
+        Calls = scene.Calls + DrawQuads(scene.Letters) + DrawQuads(quads);
     }
 
     private int DrawQuads(QuadList list)
@@ -191,6 +191,7 @@ public sealed class GameWindow : IDisposable
     {
         ClearBackground(Color.Black);
         scene.Draw(area, 1);
+        DrawQuads(scene.Letters);
         DrawQuads(snapshot.Quads);
         snapshot.Take((int)area.Width, (int)area.Height, PixelReader.Window(area));
     }

@@ -13,9 +13,10 @@ internal static class IndexExhibit
         Show(parent, addresses.Order(StringComparer.Ordinal), open);
     }
 
-    public static void Show(Node parent, IEnumerable<string> names, Action<string> open)
+    public static void Show(
+        Node parent, IEnumerable<string> names, Action<string> open, string layout = "layouts/kit/gallery")
     {
-        var view = Layouts.Build<IndexView>("layouts/kit/gallery", parent);
+        var view = Layouts.Build<IndexView>(layout, parent);
         foreach (var address in names)
         {
             var button = view.row.Node.Template!.Build(view.rows).Get<Button>()!;

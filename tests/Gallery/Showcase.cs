@@ -11,6 +11,9 @@ internal sealed class Showcase : Component
     [
         ("", ".svg", SpriteExhibit.Show),
         ("sounds/", ".json", SoundExhibit.Show),
+        ("models/", ".xml", ModelExhibit.Show),
+        ("effects/", ".json", EffectExhibit.Show),
+        ("rooms/", ".json", RoomExhibit.Show),
         ("", ".xml", (node, address) => Layouts.Build(address, node)),
     ];
 

@@ -9,9 +9,10 @@ namespace Varrowmede.Engine.Raylib.Scene;
 /// </summary>
 internal sealed unsafe class Backdrop(ModelRenderer models, FlatRenderer flats) : IDisposable
 {
-    private const float MarginX = 3;
-    private const float MarginZ = 9;
     private const int LargestTexture = 8192;
+
+    /// <summary>Units of the land outside that are drawn at least.</summary>
+    private static readonly Vector2 Margin = new(3, 9);
 
     private readonly ShaderProgram floorShader = new("quad.vs", "floor.fs");
     private readonly ShaderProgram copyShader = new("quad.vs", "copy.fs");
@@ -77,11 +78,11 @@ internal sealed unsafe class Backdrop(ModelRenderer models, FlatRenderer flats) 
 
     private void Bake(Stage stage, RoomFloor floor, float density)
     {
-        area = new Vector4(
-            -floor.Columns / 2f - MarginX,
-            -MarginZ,
-            floor.Columns + 2 * MarginX,
-            floor.Rows * RoomFloor.CellDepth + 2 * MarginZ);
+        // a small room lies in more land than a large one, and its camera may stand a little off the middle
+        var room = new Vector2(floor.Columns, floor.Rows * RoomFloor.CellDepth);
+        var seen = new Vector2(1, stage.Camera.Aspect / SceneCamera.DepthFactor) * stage.Camera.Width;
+        var margin = Vector2.Max(Margin, (seen - room) / 2 + new Vector2(1, 3));
+        area = new Vector4(-room.X / 2 - margin.X, -margin.Y, room.X + 2 * margin.X, room.Y + 2 * margin.Y);
         var size = new Vector2(area.Z, area.W * SceneCamera.DepthFactor);
         var view = new View(new Vector2(area.X + area.Z / 2, area.Y + area.W / 2), size);
         stage.DrawStill(list, new Vector3(view.Centre, size.X), size.Y / size.X);

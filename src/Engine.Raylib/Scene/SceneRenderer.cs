@@ -2,14 +2,18 @@ using System.Numerics;
 using Raylib_cs;
 using Varrowmede.Engine.Models;
 using Varrowmede.Engine.Scene;
+using Varrowmede.Engine.Ui.Drawing;
 
 namespace Varrowmede.Engine.Raylib.Scene;
 
 /// <summary>Draws all stages of a host: those of the interface into textures, the others to the window.</summary>
 public sealed class SceneRenderer : IDisposable
 {
+    private static readonly Colour Ink = new(0x1B, 0x1F, 0x3B);
+
     private readonly List<Stage> stages;
     private readonly DrawList list = new();
+    private readonly Lettering lettering;
     private readonly FlatRenderer flats = new();
     private readonly ModelRenderer models;
     private readonly Backdrop backdrop;
@@ -19,12 +23,16 @@ public sealed class SceneRenderer : IDisposable
     public SceneRenderer(Host host, SceneQuality quality)
     {
         stages = host.Service<StageList>().Stages;
+        lettering = host.Service<Lettering>();
         models = new ModelRenderer(new ModelBaker(quality.Detail));
         backdrop = new Backdrop(models, flats);
     }
 
     /// <summary>Draw calls of the last picture.</summary>
     public int Calls { get; private set; }
+
+    /// <summary>Damage numbers and other texts of the last picture, to be drawn right over it.</summary>
+    public QuadList Letters { get; } = new();
 
     /// <summary>Call before each tick: drawing glides from where things stand now.</summary>
     public void KeepPlaces()
@@ -39,6 +47,7 @@ public sealed class SceneRenderer : IDisposable
     public void Draw(Rectangle area, float between)
     {
         Calls = 0;
+        Letters.Clear();
         GlState.BeginScene();
         foreach (var stage in stages)
         {
@@ -95,6 +104,7 @@ public sealed class SceneRenderer : IDisposable
         var pixels = new Vector2(area.Width, area.Height);
         var view = new View(list.Centre, list.Size);
         Rlgl.Viewport((int)area.X, GetRenderHeight() - (int)(area.Y + area.Height), (int)area.Width, (int)area.Height);
+        Fill(area, stage.Background);
         if (stage.Floor != null)
         {
             view = backdrop.Align(view, pixels);
@@ -110,6 +120,28 @@ public sealed class SceneRenderer : IDisposable
         }
 
         Rlgl.Viewport(0, 0, GetRenderWidth(), GetRenderHeight());
+        WriteTexts(view, pixels);
+    }
+
+    private static void Fill(Rectangle area, Colour colour)
+    {
+        Rlgl.EnableScissorTest();
+        Rlgl.Scissor((int)area.X, GetRenderHeight() - (int)(area.Y + area.Height), (int)area.Width, (int)area.Height);
+        Rlgl.EnableDepthMask();
+        Rlgl.ClearColor(colour.R, colour.G, colour.B, 255);
+        Rlgl.ClearScreenBuffers();
+        Rlgl.DisableScissorTest();
+    }
+
+    private void WriteTexts(in View view, Vector2 pixels)
+    {
+        var density = pixels.X / view.Size.X;
+        foreach (var text in list.Texts)
+        {
+            var middle = pixels / 2 + text.At * new Vector2(density, -density);
+            var size = text.Size * density;
+            lettering.Write(Letters, text.Text, middle, size, text.Colour, size * 0.075f, Ink);
+        }
     }
 
     private void DrawList(in View view)

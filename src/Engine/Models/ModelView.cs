@@ -91,7 +91,14 @@ public sealed class ModelView : Visual
     public float Nearer { get; set; }
 
     /// <summary>The place above the head, where bars and names stand.</summary>
-    public Vector3 Top => Node.WorldPosition + new Vector3(0, Model.Height * Node.WorldScale.Y, 0);
+    public Vector3 Top
+    {
+        get
+        {
+            var place = CurrentPlace();
+            return place.At + new Vector3(0, Model.Height * place.Scale.Y, 0);
+        }
+    }
 
     /// <summary>Shows the model behind an address, with a weapon in its hands if wanted.</summary>
     public void Show(string address, string? held = null)
@@ -170,13 +177,13 @@ public sealed class ModelView : Visual
             Stage.Images.Add(Model, PoseAt(Now), Matrix(CurrentPlace(), Stage.Camera.Enlarge), colour, seconds);
     }
 
-    /// <summary>Where a point of the model, or else a part of that name, is in the world right now, as rules see it.</summary>
+    /// <summary>Where a point of the model, or else a part of that name, is on the stage right now, as rules see it.</summary>
     public Vector3 PlaceOf(string name)
     {
         if (Model.Points.TryGetValue(name, out var point))
             return CurrentPlace().Point(point);
         if (Model.Part(name) is not { } part)
-            return Node.WorldPosition;
+            return CurrentPlace().At;
 
         Span<Matrix4x4> joints = stackalloc Matrix4x4[Model.Joints.Count];
         Model.Pose(PoseAt(Now), default, 1, Matrix(CurrentPlace(), 1), joints);

@@ -6,6 +6,9 @@ namespace Varrowmede.Engine.Scene;
 /// <summary>Frozen poses that fast figures leave behind for a moment.</summary>
 internal sealed class AfterImages(Stage stage)
 {
+    /// <summary>Units that an image is drawn farther away, or it would cover the figure that leaves it.</summary>
+    private const float Behind = 0.5f;
+
     private readonly List<Image> images = [];
 
     public void Add(ModelData model, ClipTime pose, Matrix4x4 place, Colour colour, float seconds) =>
@@ -30,6 +33,7 @@ internal sealed class AfterImages(Stage stage)
             {
                 Wash = image.Colour with { A = 255 },
                 Opacity = Math.Min(left, 1) * image.Colour.A / 255f,
+                Nearer = -Behind,
             });
         }
     }

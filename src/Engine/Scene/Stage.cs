@@ -65,7 +65,7 @@ public sealed class Stage : Component, IPicture
         var view = idleEffects[^1];
         idleEffects.RemoveAt(idleEffects.Count - 1);
         playingEffects.Add(view);
-        view.Node.WorldPosition = at;
+        view.Node.Position = at;
         view.Node.Rotation = Quaternion.CreateFromAxisAngle(Vector3.UnitY, turn * MathF.PI / 180);
         view.Node.Scale = new Vector3(scale);
         view.Node.SetActive(true);

@@ -5,13 +5,19 @@ namespace Varrowmede.Engine.Scene;
 /// <summary>The time of a picture: seconds of the stage, and the way from the last tick but one (0) to the last (1).</summary>
 public readonly record struct Moment(double Time, float Between);
 
-/// <summary>Where a node stands in the world.</summary>
+/// <summary>Where a node stands on its stage.</summary>
 public readonly record struct Place(Vector3 At, Quaternion Turn, Vector3 Scale)
 {
     public Vector3 Forward => Vector3.Transform(Vector3.UnitZ, Turn);
 
-    /// <summary>A local point in the world.</summary>
+    /// <summary>A local point on the stage.</summary>
     public Vector3 Point(Vector3 local) => At + Vector3.Transform(local * Scale, Turn);
+
+    /// <summary>The same place as seen from outside the node that it lies in.</summary>
+    internal Place Below(Node parent) => new(
+        parent.Position + Vector3.Transform(At * parent.Scale, parent.Rotation),
+        parent.Rotation * Turn,
+        parent.Scale * Scale);
 }
 
 /// <summary>Something that is seen on the nearest <see cref="Stage"/> above it and moves with its node.</summary>
@@ -72,5 +78,12 @@ public abstract class Visual : Component
         Stage = null;
     }
 
-    protected Place CurrentPlace() => new(Node.WorldPosition, Node.WorldRotation, Node.WorldScale);
+    /// <summary>Where the node stands in its stage, wherever the stage itself is.</summary>
+    protected Place CurrentPlace()
+    {
+        var place = new Place(Node.Position, Node.Rotation, Node.Scale);
+        for (var parent = Node.Parent; parent != null && parent != Stage?.Node; parent = parent.Parent)
+            place = place.Below(parent);
+        return place;
+    }
 }

@@ -19,9 +19,9 @@ internal sealed class FullFight
     private readonly SampleRoom room;
     private readonly List<Walker> walkers = [];
 
-    public FullFight(Stage stage)
+    public FullFight(Stage stage, string theme)
     {
-        room = new SampleRoom(stage);
+        room = new SampleRoom(stage, theme);
         var hero = room.Put("models/hero", room.Floor.At(4.9f, 2.5f), 6, "models/rifle");
         hero.Play(hero.Model.Actions["Attack"]);
         hero.Node.Add<EffectView>().Play("effects/hero_ring");

@@ -31,11 +31,10 @@ internal sealed class SampleRoom
 
     private readonly RoomDresser dresser;
 
-    public SampleRoom(Stage stage)
+    public SampleRoom(Stage stage, string theme)
     {
         Stage = stage;
-        var theme = stage.Host.Assets.Load<RoomTheme>("rooms/valley") ?? new RoomTheme();
-        Floor = new RoomFloor(theme, Cells[0].Length, Cells.Length);
+        Floor = new RoomFloor(stage.Host.Assets.Load<RoomTheme>(theme) ?? new RoomTheme(), Cells[0].Length, Cells.Length);
         dresser = new RoomDresser(Floor, stage.Node);
         dresser.Dress();
         for (var row = 0; row < Floor.Rows; row++)
