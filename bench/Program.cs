@@ -4,6 +4,7 @@ var benches = new Dictionary<string, Action>
 {
     ["draw"] = DrawBench.Run,
     ["ground"] = GroundBench.Run,
+    ["interface"] = InterfaceBench.Run,
     ["path"] = PathBench.Run,
 };
 

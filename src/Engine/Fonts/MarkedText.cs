@@ -45,7 +45,16 @@ internal sealed class MarkedText
     }
 
     /// <summary>The colour that a mark gives to a character.</summary>
-    public Colour? ColourAt(int character) => colours.FindLast(span => span.Start <= character).Colour;
+    public Colour? ColourAt(int character)
+    {
+        for (var i = colours.Count - 1; i >= 0; i--)
+        {
+            if (colours[i].Start <= character)
+                return colours[i].Colour;
+        }
+
+        return null;
+    }
 
     /// <summary>Address of the sprite that stands for a character, or null.</summary>
     public string? SpriteAt(int character) => sprites.GetValueOrDefault(character);

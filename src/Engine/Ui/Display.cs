@@ -73,8 +73,9 @@ public sealed class Display(Host host)
     /// <param name="share">Part of the way from the last tick to the present one.</param>
     public void Paint(QuadList quads, float share = 1, int from = int.MinValue, int to = int.MaxValue)
     {
-        foreach (var canvas in Canvases)
+        for (var i = 0; i < Canvases.Count; i++)
         {
+            var canvas = canvases[i];
             if (canvas.SortingOrder >= from && canvas.SortingOrder <= to && canvas.IsShown)
                 Painter.Paint(canvas.Node, quads, ToPixels, share);
         }
@@ -137,6 +138,12 @@ public sealed class Display(Host host)
     private bool IsLocked(Node node)
     {
         locks.RemoveAll(inputLock => !inputLock.IsHeld);
-        return locks.Exists(inputLock => inputLock.Holds(node));
+        foreach (var inputLock in locks)
+        {
+            if (inputLock.Holds(node))
+                return true;
+        }
+
+        return false;
     }
 }

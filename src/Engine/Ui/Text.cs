@@ -30,6 +30,8 @@ public sealed class Text : Widget
     private ShapedText? shaped;
     private (string, bool, bool) shapedFrom;
     private (ShapedText, float, float, float, Vector2) brokenFrom;
+    private (ShapedText, float, float, float) measuredFrom;
+    private Vector2 measured;
 
     public string Value { get; set; } = "";
 
@@ -75,8 +77,14 @@ public sealed class Text : Widget
     {
         get
         {
-            Break(FontSize, Wraps ? Rect.Size.X : float.MaxValue);
-            return SizeAt(FontSize);
+            var wanted = (Shaped, FontSize, LineHeight, Wraps ? Rect.Size.X : float.MaxValue);
+            if (measuredFrom != wanted)
+            {
+                Break(FontSize, wanted.Item4);
+                (measured, measuredFrom) = (SizeAt(FontSize), wanted);
+            }
+
+            return measured;
         }
     }
 

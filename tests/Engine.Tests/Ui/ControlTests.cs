@@ -94,7 +94,6 @@ public sealed class ControlTests : InterfaceFixture
         var toggles = Show("""<Row><Toggle choice="yes" value="yes" size="90"/><Toggle choice="yes" size="90"/></Row>""").FindAll<Toggle>();
         for (var taps = 0; taps < 2; taps++)
         {
-            toggles[1].Node.Add(new Image());
             Host.Input.Tap(toggles[1].Node);
             Tick(2);
             Assert.Equal([false, true], toggles.Select(toggle => toggle.IsOn));

@@ -31,6 +31,7 @@ internal static class ControlElements
 
     public static Action? Toggle(Node node, XmlFields fields)
     {
+        AddTouchArea(node);
         var toggle = node.Add(new Toggle
         {
             IsChoice = fields.Flag("choice"),
@@ -116,11 +117,13 @@ internal static class ControlElements
             Interactable = fields.Flag("interactable", true),
         });
         node.GetOrAdd<Group>().Clips = true;
-        // catches touches between the rows
-        node.Add(new Image { Colour = Colour.Clear });
+        AddTouchArea(node);
         return () => scroll.Content = node.Children.FirstOrDefault()?.Rect
             ?? throw fields.Mistake("<Scroll> needs an element that it scrolls.");
     }
+
+    /// <summary>Lets a node without a picture of its own be touched everywhere.</summary>
+    private static void AddTouchArea(Node node) => node.Add(new Image { Colour = Colour.Clear });
 
     private static Node Part(Node node, string name)
     {
