@@ -1,4 +1,5 @@
 using System.Numerics;
+using Varrowmede.Engine.Scene;
 using Varrowmede.Engine.Ui;
 using Varrowmede.Engine.Ui.Drawing;
 
@@ -64,6 +65,18 @@ public sealed class DrawingTests : InterfaceFixture
             Host.Display.Paint(quads, 0.5f);
             return quads.Corners[0].Position.X;
         }
+    }
+
+    [Fact]
+    public void A_label_follows_a_figure_of_the_scene()
+    {
+        var stage = new Node("stage").Add<Stage>();
+        stage.Camera.Centre = new Vector2(0, 10);
+        var figure = new Node("figure", stage.Node) { Position = new Vector3(4, 0, 10) };
+        var label = Show("""<Node name="it" size="9"/>""").Find("it")!;
+        label.Add(new Follow { Target = figure });
+        Tick(1);
+        Assert.Equal(new Vector2(540 + 1080 / 4, 960), label.Rect!.GetCentre());
     }
 
     [Fact]

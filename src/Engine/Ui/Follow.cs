@@ -1,0 +1,28 @@
+using System.Numerics;
+using Varrowmede.Engine.Scene;
+
+namespace Varrowmede.Engine.Ui;
+
+/// <summary>Keeps an interface node over something in a stage: a name over a figure, a mark over a gate.</summary>
+public sealed class Follow : Component
+{
+    /// <summary>What is followed. Once it is gone, the node stays where it was.</summary>
+    public Node? Target { get; set; }
+
+    /// <summary>Way from the target to the place that is followed, in units of the stage.</summary>
+    public Vector3 Offset { get; set; }
+
+    /// <summary>Places the node now instead of at the end of the tick.</summary>
+    public void Place()
+    {
+        if (Target is not { IsAlive: true } || Target.FindUp<Stage>() is not { } stage)
+            return;
+
+        var display = Host.Display.Size;
+        var canvasPerUnit = display.X * stage.Camera.Zoom / stage.Camera.Width;
+        var place = display / 2 + stage.Camera.ToView(Target.WorldPosition + Offset) * canvasPerUnit;
+        Node.WorldPosition = new Vector3(place, 0);
+    }
+
+    protected override void OnLateUpdate() => Place();
+}
