@@ -56,6 +56,27 @@ public sealed class LayoutTests : InterfaceFixture
         Assert.Equal("first", copy.Node.Template!.Build(view.list).Get<RowView>()!.txtName.Value);
     }
 
+    [Fact]
+    public void A_layout_serves_others_with_changes_and_guests()
+    {
+        var root = Show("""
+            <Use layout="layouts/kit/panel" name="mine" box="100 100 400 500" txtTitle.text="Title">
+              <Text name="guest" text="inside" inset="0"/>
+            </Use>
+            <Use layout="layouts/kit/panel" txtTitel.text="x"/>
+            """);
+
+        var panel = root.Find("mine")!;
+        Assert.Equal(400, panel.Rect!.Size.X);
+        Assert.Equal("Title", panel.Find("txtTitle")!.Get<Text>()!.Value);
+        Assert.Equal("content", panel.Find("guest")!.Parent!.Name);
+        Assert.Equal(304, panel.Find("guest")!.Rect!.Size.X);
+        Assert.Equal(["test(5,2): 'layouts/kit/panel' has no node for 'txtTitel.text'."], Mistakes);
+
+        var copy = panel.Template!.Build(root);
+        Assert.Equal("inside", copy.Find("guest")!.Get<Text>()!.Value);
+    }
+
     private sealed class SampleView : View
     {
         public required Text txtName;

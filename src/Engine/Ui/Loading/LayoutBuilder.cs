@@ -4,17 +4,16 @@ using System.Xml.Linq;
 namespace Varrowmede.Engine.Ui.Loading;
 
 /// <summary>Builds the nodes of one layout file. A mistake is reported and marked, and the rest still stands.</summary>
-internal sealed class LayoutBuilder(Host host, LayoutFile layout, int depth = 0)
+/// <param name="use">Where another layout uses this one; null: it stands by itself.</param>
+internal sealed class LayoutBuilder(Host host, LayoutFile layout, LayoutUse? use = null)
 {
-    private const int DeepestUse = 16;
-
     private readonly LayoutElements elements = host.Service<LayoutElements>();
     private readonly LayoutStyles styles = host.Assets.Load<LayoutStyles>(LayoutStyles.Address) ?? new LayoutStyles();
 
     public Node Build(Node parent) => Build(layout.Root, parent, new Vector2(Display.Width, Display.MinHeight));
 
     /// <param name="room">Size of the parent in the picture that the file was written for.</param>
-    private Node Build(XElement element, Node parent, Vector2 room)
+    public Node Build(XElement element, Node parent, Vector2 room)
     {
         var node = new Node((string?)element.Attribute("name") ?? "", parent);
         // hooks shall find everything in its place
@@ -39,8 +38,10 @@ internal sealed class LayoutBuilder(Host host, LayoutFile layout, int depth = 0)
         foreach (var child in children)
         {
             if (child.Name != "clip")
-                Build(child, node, inner);
+                Build(use?.Change(child) ?? child, node, inner);
         }
+
+        use?.FillSlot(element, node, inner);
 
         Try(node, () => finish?.Invoke());
         ReadClips(node, element, children);
@@ -122,27 +123,19 @@ internal sealed class LayoutBuilder(Host host, LayoutFile layout, int depth = 0)
         node.Add(player);
     }
 
-    /// <summary>Puts the root of another layout in the place of an element, whose attributes come first.</summary>
+    /// <summary>Puts the root of another layout in the place of an element.</summary>
     private void BuildOther(Node node, XElement element, Vector2 room)
     {
-        var address = (string?)element.Attribute("layout") ?? "";
-        var mistake = depth > DeepestUse ? "the layout uses itself."
-            : !host.Assets.Exists(address) ? $"there is no layout '{address}'."
-            : host.Assets.Load<LayoutFile>(address) == null ? $"the layout '{address}' cannot be shown." : null;
-        if (mistake != null)
+        try
+        {
+            var other = LayoutUse.Read(host, new XmlFields(layout.File, element), this, use);
+            new LayoutBuilder(host, other.Layout, other).Fill(node, other.Root, other.Parts, room);
+        }
+        catch (ContentException mistake)
         {
             node.Add<Rect>();
-            Try(node, () => throw new XmlFields(layout.File, element).Mistake(mistake));
-            return;
+            Mark(node, mistake);
         }
-
-        var other = host.Assets.Load<LayoutFile>(address)!;
-
-        var attributes = other.Root.Attributes().ToDictionary(attribute => attribute.Name, attribute => attribute.Value);
-        foreach (var attribute in element.Attributes().Where(attribute => attribute.Name != "layout"))
-            attributes[attribute.Name] = attribute.Value;
-        var root = new XElement(other.Root.Name, attributes.Select(pair => new XAttribute(pair.Key, pair.Value)));
-        new LayoutBuilder(host, other, depth + 1).Fill(node, root, other.Root.Elements(), room);
     }
 
     /// <summary>Builds a node once more, with the components that were added to the first one by code.</summary>
@@ -173,8 +166,13 @@ internal sealed class LayoutBuilder(Host host, LayoutFile layout, int depth = 0)
         }
         catch (ContentException mistake)
         {
-            host.Assets.Report(mistake.Error);
-            MistakeMark.Put(node, mistake.Message);
+            Mark(node, mistake);
         }
+    }
+
+    private void Mark(Node node, ContentException mistake)
+    {
+        host.Assets.Report(mistake.Error);
+        MistakeMark.Put(node, mistake.Message);
     }
 }
