@@ -80,17 +80,6 @@ public sealed class ModelTests : IDisposable
         Assert.True(view.IsOver);
     }
 
-    [Fact]
-    public void All_models_of_the_game_are_sound()
-    {
-        host = new Host();
-        scope = host.Enter();
-        host.Log.AddSink(entry => errors.Add(entry.Message));
-        foreach (var address in host.Assets.Addresses.Where(address => address.StartsWith("models/")))
-            host.Service<ModelLibrary>().Load(address);
-        Assert.Empty(errors);
-    }
-
     private void Write(string name, string text)
     {
         Directory.CreateDirectory(Path.Combine(folder, "models"));

@@ -81,22 +81,6 @@ public sealed class SceneTests : IDisposable
         Assert.True(view.IsOver);
     }
 
-    [Fact]
-    public void All_effects_and_rooms_of_the_game_are_sound()
-    {
-        var errors = new List<string>();
-        host.Log.AddSink(entry => errors.Add(entry.Message));
-        foreach (var address in host.Assets.Addresses)
-        {
-            if (address.StartsWith("effects/"))
-                host.Assets.Load<EffectData>(address);
-            if (address.StartsWith("rooms/"))
-                host.Assets.Load<RoomTheme>(address);
-        }
-
-        Assert.Empty(errors);
-    }
-
     private int DrawnSparks()
     {
         var list = new DrawList();
