@@ -34,6 +34,9 @@ public sealed class GameWindow : IDisposable
         this.host = host;
         SetTraceLogLevel(TraceLogLevel.Warning);
         SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.VSyncHint);
+        // smooth edges cost a third more where the processor draws: too much for a small one
+        if (Environment.ProcessorCount >= 8)
+            SetConfigFlags(ConfigFlags.Msaa4xHint);
         InitWindow(width, height, title);
         SetWindowMinSize(270, 480);
         SetExitKey(KeyboardKey.Null);
