@@ -14,9 +14,6 @@ internal sealed unsafe class ModelRenderer(ModelBaker baker) : IDisposable
     private readonly Dictionary<ModelData, Mesh> meshes = [];
     private readonly Dictionary<ModelPass, ShaderProgram> shaders = [];
 
-    /// <summary>Draws without the dark outlines, which cost a third of the time.</summary>
-    public bool HideOutlines { get; set; }
-
     public int Draw(List<ModelBatch> batches, in View view)
     {
         var calls = 0;
@@ -81,7 +78,7 @@ internal sealed unsafe class ModelRenderer(ModelBaker baker) : IDisposable
         {
             var count = Math.Min(most, batch.Count - first);
             shader.Set("poses", batch.Vectors.Slice(first * batch.Stride, count * batch.Stride));
-            Rlgl.DrawVertexArrayElementsInstanced(0, HideOutlines ? mesh.BodyCount : mesh.Count, null, count);
+            Rlgl.DrawVertexArrayElementsInstanced(0, mesh.Count, null, count);
         }
 
         return calls;
@@ -117,7 +114,7 @@ internal sealed unsafe class ModelRenderer(ModelBaker baker) : IDisposable
 
         public Mesh(ModelMesh mesh)
         {
-            (Count, BodyCount) = (mesh.Indices.Length, mesh.BodyCount);
+            Count = mesh.Indices.Length;
             Array = Rlgl.LoadVertexArray();
             Rlgl.EnableVertexArray(Array);
             fixed (ModelVertex* first = mesh.Vertices)
@@ -131,8 +128,6 @@ internal sealed unsafe class ModelRenderer(ModelBaker baker) : IDisposable
         public uint Array { get; }
 
         public int Count { get; }
-
-        public int BodyCount { get; }
 
         public void Dispose()
         {

@@ -6,112 +6,64 @@ namespace Varrowmede.Engine.Models;
 /// <param name="detail">Factor of all segments: 1, or less where the processor draws.</param>
 public sealed class ModelBaker(float detail)
 {
-    private const int MaxVertices = 65000;
-
     private static readonly Vector3 Ink = new Colour(0x1B, 0x1F, 0x3B).Rgb;
     private static readonly Vector3 FootShade = new(0.86f, 0.82f, 0.92f);
 
     public ModelMesh Bake(ModelData model)
     {
-        var body = new List<ModelVertex>();
-        var bodyIndices = new List<int>();
-        var outline = new List<ModelVertex>();
-        var outlineIndices = new List<int>();
-        foreach (var placed in model.Parts)
-        {
-            if (placed.Part.Shape == Shape.None)
-                continue;
-
-            var shape = Build(placed.Part);
-            var isInsideOut = placed.Place.GetDeterminant() < 0;
-            if (body.Count + outline.Count + 2 * shape.Vertices.Count > MaxVertices)
-                break;
-
-            AddBody(placed, shape, isInsideOut, body, bodyIndices);
-            if (placed.Part.Line > 0)
-                AddOutline(placed, shape, isInsideOut, outline, outlineIndices);
-        }
-
-        return Merge([.. body, .. outline], [.. bodyIndices, .. outlineIndices.Select(i => body.Count + i)], bodyIndices.Count);
+        var shapes = model.Parts.Where(placed => placed.Part.Shape != Shape.None)
+            .Select(placed => (Placed: placed, Shape: Build(placed.Part))).ToList();
+        var triangles = new TriangleList();
+        foreach (var (placed, shape) in shapes)
+            AddBody(triangles, placed, shape);
+        // behind all bodies, which hide most of it
+        foreach (var (placed, shape) in shapes.Where(shape => shape.Placed.Part.Line > 0))
+            AddOutline(triangles, placed, shape);
+        return triangles.ToMesh();
     }
 
-    /// <summary>Seams and poles of round shapes hold the same corner many times; the corners are what drawing costs.</summary>
-    private static ModelMesh Merge(ModelVertex[] vertices, int[] indices, int bodyCount)
-    {
-        var different = new List<ModelVertex>();
-        var places = new Dictionary<ModelVertex, ushort>();
-        var merged = new ushort[indices.Length];
-        for (var i = 0; i < indices.Length; i++)
-        {
-            var vertex = vertices[indices[i]];
-            if (places.TryGetValue(vertex, out merged[i]))
-                continue;
-
-            places[vertex] = merged[i] = (ushort)different.Count;
-            different.Add(vertex);
-        }
-
-        return new ModelMesh([.. different], merged, bodyCount);
-    }
-
-    private static void AddBody(
-        PlacedPart placed, ShapeMesh shape, bool isInsideOut, List<ModelVertex> vertices, List<int> indices)
+    private static void AddBody(TriangleList triangles, PlacedPart placed, ShapeMesh shape)
     {
         var part = placed.Part;
         var head = placed.Colour.Rgb;
         var foot = part.Low?.Rgb ?? (part.Glow > 0 ? head : head * FootShade);
-        var first = vertices.Count;
-        foreach (var vertex in shape.Vertices)
-        {
-            vertices.Add(new ModelVertex(
-                Vector3.Transform(vertex.At + part.Offset, placed.Place),
-                Vector3.Normalize(Vector3.TransformNormal(vertex.Normal, placed.Place)),
-                new Colour(Vector3.Lerp(foot, head, vertex.Rise)),
-                (byte)placed.Joint,
-                0,
-                (byte)(part.Glow * 255)));
-        }
-
-        for (var i = 0; i < shape.Triangles.Count; i += 3)
-            AddTriangle(indices, first, shape.Triangles[i], shape.Triangles[i + 1], shape.Triangles[i + 2], !isInsideOut);
+        var vertices = shape.Vertices.Select(vertex => new ModelVertex(
+            Vector3.Transform(vertex.At + part.Offset, placed.Place),
+            Vector3.Normalize(Vector3.TransformNormal(vertex.Normal, placed.Place)),
+            new Colour(Vector3.Lerp(foot, head, vertex.Rise)),
+            (byte)placed.Joint,
+            0,
+            (byte)(part.Glow * 255))).ToList();
+        // the picture's axes are left-handed, so a front face runs the other way than arithmetic has it
+        triangles.Add(vertices, shape.Triangles, isTurned: placed.Place.GetDeterminant() > 0);
     }
 
     /// <summary>
     /// The same shape turned inside out, its corners merged so that it stays closed when the shader blows it up.
     /// </summary>
-    private static void AddOutline(
-        PlacedPart placed, ShapeMesh shape, bool isInsideOut, List<ModelVertex> vertices, List<int> indices)
+    private static void AddOutline(TriangleList triangles, PlacedPart placed, ShapeMesh shape)
     {
         var colour = new Colour(Vector3.Lerp(placed.Colour.Rgb * 0.3f, Ink, 0.6f));
-        var corners = shape.Vertices.Select(vertex => Vector3.Round(vertex.At * 2000)).ToList();
-        var places = corners.Distinct().Select((corner, i) => (corner, i)).ToDictionary(pair => pair.corner, pair => pair.i);
-        var first = vertices.Count;
-        foreach (var corner in shape.Vertices.Zip(corners).GroupBy(pair => places[pair.Second]).OrderBy(group => group.Key))
+        var normals = new Dictionary<Vector3, Vector3>();
+        foreach (var vertex in shape.Vertices)
+            normals[CornerOf(vertex)] = normals.GetValueOrDefault(CornerOf(vertex)) + vertex.Normal;
+
+        var vertices = shape.Vertices.Select(vertex =>
         {
-            var normal = corner.Aggregate(Vector3.Zero, (sum, pair) => sum + pair.First.Normal);
-            normal = Vector3.TransformNormal(normal, placed.Place);
-            vertices.Add(new ModelVertex(
-                Vector3.Transform(corner.First().First.At + placed.Part.Offset, placed.Place),
+            var corner = CornerOf(vertex);
+            var normal = Vector3.TransformNormal(normals[corner], placed.Place);
+            return new ModelVertex(
+                Vector3.Transform(corner + placed.Part.Offset, placed.Place),
                 normal.LengthSquared() < 1e-8f ? Vector3.UnitY : Vector3.Normalize(normal),
                 colour,
                 (byte)placed.Joint,
                 (byte)(placed.Part.Line * 100),
-                255));
-        }
+                255);
+        }).ToList();
+        triangles.Add(vertices, shape.Triangles, isTurned: placed.Place.GetDeterminant() < 0);
 
-        for (var i = 0; i < shape.Triangles.Count; i += 3)
-        {
-            var (a, b, c) = (Index(i), Index(i + 1), Index(i + 2));
-            if (a != b && b != c && a != c)
-                AddTriangle(indices, first, a, b, c, isInsideOut);
-        }
-
-        int Index(int i) => places[corners[shape.Triangles[i]]];
+        static Vector3 CornerOf(ShapeVertex vertex) => Vector3.Round(vertex.At * 2000) / 2000;
     }
-
-    /// <summary>The picture's axes are left-handed, so a front face runs the other way than arithmetic has it.</summary>
-    private static void AddTriangle(List<int> indices, int first, int a, int b, int c, bool turned) =>
-        indices.AddRange([first + a, first + (turned ? c : b), first + (turned ? b : c)]);
 
     private ShapeMesh Build(Part part)
     {

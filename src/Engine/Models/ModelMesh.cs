@@ -9,6 +9,5 @@ namespace Varrowmede.Engine.Models;
 public readonly record struct ModelVertex(
     Vector3 Position, Vector3 Normal, Colour Colour, byte Joint, byte Line, byte Glow, byte Spare = 0);
 
-/// <summary>A model as triangles: first the body, then its outline.</summary>
-/// <param name="BodyCount">Number of indices that belong to the body.</param>
-public sealed record ModelMesh(ModelVertex[] Vertices, ushort[] Indices, int BodyCount);
+/// <summary>A model as triangles, its outline among them.</summary>
+public sealed record ModelMesh(ModelVertex[] Vertices, ushort[] Indices);

@@ -30,7 +30,7 @@ public sealed class EffectView : Visual
         data = Host.Assets.Load<EffectData>(address) ?? EffectData.None;
         while (runs.Count < data.Layers.Count)
         {
-            runs.Add(new LayerRun());
+            runs.Add(new LayerRun(Node.Id));
             trails.Add(new TrailRun());
         }
 

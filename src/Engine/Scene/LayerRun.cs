@@ -3,13 +3,14 @@ using System.Numerics;
 namespace Varrowmede.Engine.Scene;
 
 /// <summary>The sparks of one layer of a playing effect. Its memory is kept for the next play.</summary>
-internal sealed class LayerRun
+/// <param name="seed">Equal for all layers of an effect: equal sparks of two layers fly together and make one shape.</param>
+internal sealed class LayerRun(int seed)
 {
     private Spark[] sparks = [];
     private int count;
     private int thrown;
     private bool hasBurst;
-    private uint chance = 1;
+    private uint chance = (uint)seed * 2654435761 | 1;
 
     public void Clear() => (count, thrown, hasBurst) = (0, 0, false);
 
