@@ -15,6 +15,7 @@ internal static class DrawBench
     public static void Run()
     {
         Window.SetTraceLogLevel(TraceLogLevel.Warning);
+        Window.SetConfigFlags(ConfigFlags.Msaa4xHint);
         Window.InitWindow(540, 960, "bench");
         using var host = new Host();
         using var scope = host.Enter();

@@ -10,6 +10,7 @@ namespace Varrowmede.Engine.Raylib.Scene;
 internal sealed unsafe class Backdrop(ModelRenderer models, FlatRenderer flats) : IDisposable
 {
     private const int LargestTexture = 8192;
+    private const double SettleSeconds = 0.2;
 
     /// <summary>Units of the land outside that are drawn at least.</summary>
     private static readonly Vector2 Margin = new(3, 9);
@@ -22,16 +23,23 @@ internal sealed unsafe class Backdrop(ModelRenderer models, FlatRenderer flats) 
     private Target? baked;
     private (Stage? Stage, int Version, float Density) source;
     private Vector4 area;
+    private float lastDensity;
+    private double resizedAt;
 
-    /// <summary>Draws the room again when something still has changed, or the window's size.</summary>
+    /// <summary>
+    /// Draws the room again when something still has changed, or the window's size and then no more for a moment.
+    /// </summary>
     /// <param name="density">Pixels a unit.</param>
     public void Prepare(Stage stage, float density)
     {
-        var wanted = (stage, stage.StillVersion, density);
-        if (stage.Floor == null || source == wanted)
+        if (density != lastDensity)
+            (lastDensity, resizedAt) = (density, GetTime());
+
+        var isSameRoom = (stage, stage.StillVersion) == (source.Stage, source.Version);
+        if (stage.Floor == null || isSameRoom && (density == source.Density || GetTime() - resizedAt < SettleSeconds))
             return;
 
-        source = wanted;
+        source = (stage, stage.StillVersion, density);
         Bake(stage, stage.Floor, density);
     }
 
@@ -59,7 +67,8 @@ internal sealed unsafe class Backdrop(ModelRenderer models, FlatRenderer flats) 
         Rlgl.DisableColorBlend();
         Rlgl.DisableBackfaceCulling();
         backdropShader.Use();
-        backdropShader.Set("rect", new Vector4(corner * 2 / view.Size, size.X * 2 / view.Size.X, size.Y * 2 / view.Size.Y));
+        var share = size * 2 / view.Size;
+        backdropShader.Set("rect", new Vector4(corner * 2 / view.Size, share.X, share.Y));
         backdropShader.Set("area", area);
         backdropShader.Set("centre", new Vector2(area.Y + area.W / 2, view.Centre.Y));
         backdropShader.SetTexture("picture", baked.Colour, 0);
@@ -115,8 +124,12 @@ internal sealed unsafe class Backdrop(ModelRenderer models, FlatRenderer flats) 
         var kinds = new Colour[floor.Columns * floor.Rows];
         for (var i = 0; i < kinds.Length; i++)
         {
-            var kind = floor[i % floor.Columns, i / floor.Columns];
-            kinds[i] = new Colour((byte)(kind == FloorKind.Covered ? 255 : 0), (byte)(kind == FloorKind.Water ? 255 : 0), 0);
+            kinds[i] = floor[i % floor.Columns, i / floor.Columns] switch
+            {
+                FloorKind.Covered => new Colour(255, 0, 0),
+                FloorKind.Water => new Colour(0, 255, 0),
+                _ => Colour.Black,
+            };
         }
 
         uint cells;

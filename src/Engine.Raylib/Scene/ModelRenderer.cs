@@ -40,7 +40,9 @@ internal sealed unsafe class ModelRenderer(ModelBaker baker) : IDisposable
             shader.Dispose();
     }
 
-    /// <summary>Twice: first only the depth, so that of all layers of a figure the nearest shines through once.</summary>
+    /// <summary>
+    /// Twice: first only the depth, so that of all layers of a figure the nearest shines through once.
+    /// </summary>
     private int DrawVeiled(ModelBatch batch, in View view)
     {
         if (batch.Count == 0)

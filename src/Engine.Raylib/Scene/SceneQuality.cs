@@ -25,7 +25,8 @@ public sealed record SceneQuality(float Detail)
     private static unsafe string RendererName()
     {
         const int Renderer = 0x1F01;
-        foreach (var library in new[] { "libGL.so.1", "opengl32.dll", "/System/Library/Frameworks/OpenGL.framework/OpenGL" })
+        const string MacLibrary = "/System/Library/Frameworks/OpenGL.framework/OpenGL";
+        foreach (var library in new[] { "libGL.so.1", "opengl32.dll", MacLibrary })
         {
             if (NativeLibrary.TryLoad(library, out var handle)
                 && NativeLibrary.TryGetExport(handle, "glGetString", out var address))

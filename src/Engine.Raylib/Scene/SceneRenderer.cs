@@ -64,7 +64,9 @@ public sealed class SceneRenderer : IDisposable
         GlState.EndScene();
     }
 
-    /// <summary>The picture of a stage that has a picture size; its alpha is multiplied in. 0 before the first drawing.</summary>
+    /// <summary>
+    /// The picture of a stage that has a picture size; its alpha is multiplied in. 0 before the first drawing.
+    /// </summary>
     public uint TextureOf(Stage stage) => pictures.TryGetValue(stage, out var picture) ? picture.Colour : 0;
 
     public void Dispose()

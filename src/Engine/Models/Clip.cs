@@ -41,7 +41,9 @@ public sealed record Track(string[] Parts, TrackKind Kind, TrackEase Ease, float
     }
 }
 
-/// <summary>A movement of a model by name. Its length is only the picture's: rules take theirs from the action.</summary>
+/// <summary>
+/// A movement of a model by name. Its length is only the picture's: rules take theirs from the action.
+/// </summary>
 public sealed record Clip(string Name, float Length, bool Loops, IReadOnlyList<Track> Tracks)
 {
     /// <summary>Turns any time into one inside the clip.</summary>

@@ -79,7 +79,7 @@ public sealed class ModelBaker(float detail)
         {
             Shape.Box => ShapeMesh.Box(size, part.Round, BoxSteps(part)),
             Shape.Plate => ShapeMesh.Plate(points, size.Z, part.Round),
-            Shape.Lathe => ShapeMesh.Lathe([.. points.Select(point => Vector2.Max(point, new Vector2(0, point.Y)))], sides),
+            Shape.Lathe => ShapeMesh.Lathe([.. points.Select(p => p with { X = MathF.Max(0, p.X) })], sides),
             Shape.Ball => ShapeMesh.Lathe(Profile.Ball(size, sides), sides, size.Z / size.X),
             Shape.Capsule => ShapeMesh.Lathe(Profile.Capsule(size, sides), sides, size.Z / size.X),
             _ => ShapeMesh.Lathe(Profile.Cylinder(size, part.Top, part.Round), sides, size.Z / size.X),

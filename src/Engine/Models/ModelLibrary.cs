@@ -1,6 +1,8 @@
 namespace Varrowmede.Engine.Models;
 
-/// <summary>All models of a host by address. One that is missing or broken is reported once and shown as a lost parcel.</summary>
+/// <summary>
+/// All models of a host by address. One that is missing or broken is reported once and shown as a lost parcel.
+/// </summary>
 public sealed class ModelLibrary
 {
     private const string LostParcel = """

@@ -125,19 +125,21 @@ internal static class ModelReader
     {
         var name = fields.Required("name");
         var length = fields.Number("length", 1);
-        var hits = fields.Text("hits") is { } text
-            ? text.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(hit => fields.Numbers("hits", hit, 1)[0]).ToArray()
-            : [];
+        var hits = Words("hits").Select(hit => fields.Numbers("hits", hit, 1)[0]).ToArray();
         if (hits.Any(hit => hit < 0 || hit > length))
             throw fields.Mistake($"a hit of '{name}' lies outside its length.");
 
-        var places = (fields.Text("point") ?? "").Split(' ', StringSplitOptions.RemoveEmptyEntries)
-            .Select(point => points.TryGetValue(point, out var at) ? at : throw fields.Mistake($"there is no point '{point}'."))
-            .ToArray();
+        var places = Words("point").Select(PointNamed).ToArray();
         var action = new ModelAction(
             name, fields.Text("clip") ?? name, length, hits, places, [.. fields.Children().Select(ReadCue)]);
         fields.End();
         return action;
+
+        string[] Words(string attribute) =>
+            (fields.Text(attribute) ?? "").Split(' ', StringSplitOptions.RemoveEmptyEntries);
+
+        Vector3 PointNamed(string point) =>
+            points.TryGetValue(point, out var at) ? at : throw fields.Mistake($"there is no point '{point}'.");
     }
 
     private static Cue ReadCue(XmlFields fields)
@@ -147,7 +149,9 @@ internal static class ModelReader
         return cue;
     }
 
-    /// <summary>A clip that others share may move parts that only they have; its own model must have them all.</summary>
+    /// <summary>
+    /// A clip that others share may move parts that only they have; its own model must have them all.
+    /// </summary>
     private static void CheckTracks(XmlFields model, ModelFile file)
     {
         var names = new HashSet<string>();

@@ -177,7 +177,9 @@ public sealed class ModelView : Visual
             Stage.Images.Add(Model, PoseAt(Now), Matrix(CurrentPlace(), Stage.Camera.Enlarge), colour, seconds);
     }
 
-    /// <summary>Where a point of the model, or else a part of that name, is on the stage right now, as rules see it.</summary>
+    /// <summary>
+    /// Where a point of the model, or else a part of that name, is on the stage right now, as rules see it.
+    /// </summary>
     public Vector3 PlaceOf(string name)
     {
         if (Model.Points.TryGetValue(name, out var point))

@@ -62,7 +62,9 @@ public sealed record Part
 
     public IReadOnlyList<Part> Children { get; init; } = [];
 
-    /// <summary>The same part on the other side. Names below it get a mark, so that a clip can tell them apart.</summary>
+    /// <summary>
+    /// The same part on the other side. Names below it get a mark, so that a clip can tell them apart.
+    /// </summary>
     public Part Mirror(string name) => this with
     {
         Name = name,

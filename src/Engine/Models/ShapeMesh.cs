@@ -23,7 +23,11 @@ internal sealed class ShapeMesh
 
         // each face is a grid: its rims lie on the round edges, so that neighbours meet without a seam
         var rims = Enumerable.Range(0, steps + 1).Select(i => steps == 0 ? 0 : (steps - i) / (float)steps).ToArray();
-        (float Side, float Bend)[] line = [.. rims.Select(bend => (-1f, bend)), .. rims.Reverse().Select(bend => (1f, bend))];
+        (float Side, float Bend)[] line =
+        [
+            .. rims.Select(bend => (-1f, bend)),
+            .. rims.Reverse().Select(bend => (1f, bend)),
+        ];
         for (var face = 0; face < 6; face++)
         {
             var side = face % 2 == 0 ? 1f : -1f;
@@ -54,7 +58,9 @@ internal sealed class ShapeMesh
         };
     }
 
-    /// <summary>Turns a profile (radius and height, foot to head) about the vertical. Depth flattens the circle.</summary>
+    /// <summary>
+    /// Turns a profile (radius and height, foot to head) about the vertical. Depth flattens the circle.
+    /// </summary>
     public static ShapeMesh Lathe(IReadOnlyList<Vector2> profile, int sides, float depth = 1)
     {
         var mesh = new ShapeMesh();
@@ -97,14 +103,16 @@ internal sealed class ShapeMesh
         foreach (var side in (ReadOnlySpan<float>)[1, -1])
         {
             var first = mesh.Vertices.Count;
+            var normal = new Vector3(0, 0, side);
             foreach (var point in face)
-                mesh.Vertices.Add(new ShapeVertex(new Vector3(point, half * side), new Vector3(0, 0, side), RiseOf(point)));
+                mesh.Vertices.Add(new ShapeVertex(new Vector3(point, half * side), normal, RiseOf(point)));
             for (var i = 0; i < triangles.Count; i += 3)
                 mesh.AddTriangle(first + triangles[i], first + triangles[i + 1], first + triangles[i + 2]);
             if (round > 0.001f)
             {
-                AddRim(i => (new Vector3(face[i], half * side), Vector3.Normalize(new Vector3(normals[i] * 0.5f, side))),
-                    i => (new Vector3(rim[i], (half - round) * side), Vector3.Normalize(new Vector3(normals[i], side * 0.3f))));
+                AddRim(
+                    i => (new Vector3(face[i], half * side), new Vector3(normals[i] * 0.5f, side)),
+                    i => (new Vector3(rim[i], (half - round) * side), new Vector3(normals[i], side * 0.3f)));
             }
         }
 
@@ -118,7 +126,7 @@ internal sealed class ShapeMesh
             for (var i = 0; i < rim.Count; i++)
             {
                 foreach (var (at, normal) in (ReadOnlySpan<(Vector3, Vector3)>)[inner(i), outer(i)])
-                    mesh.Vertices.Add(new ShapeVertex(at, normal, RiseOf(rim[i])));
+                    mesh.Vertices.Add(new ShapeVertex(at, Vector3.Normalize(normal), RiseOf(rim[i])));
             }
 
             for (var i = 0; i < rim.Count; i++)

@@ -15,7 +15,9 @@ internal sealed class TriangleList
     {
         for (var i = 0; i < triangles.Count; i += 3)
         {
-            var (a, b, c) = (Place(corners[triangles[i]]), Place(corners[triangles[i + 1]]), Place(corners[triangles[i + 2]]));
+            var a = Place(corners[triangles[i]]);
+            var b = Place(corners[triangles[i + 1]]);
+            var c = Place(corners[triangles[i + 2]]);
             if (a != b && b != c && a != c)
                 indices.AddRange([a, isTurned ? c : b, isTurned ? b : c]);
         }

@@ -32,7 +32,9 @@ public readonly record struct ModelPaint()
     public bool Mirrored { get; init; }
 }
 
-/// <summary>What one picture of a stage consists of. Filled anew for each picture and reused, so it makes no garbage.</summary>
+/// <summary>
+/// What one picture of a stage consists of. Filled anew for each picture and reused, so it makes no garbage.
+/// </summary>
 public sealed class DrawList
 {
     private readonly Dictionary<(ModelData, ModelPass), ModelBatch> batchOf = [];
@@ -119,7 +121,9 @@ public sealed class DrawList
         }
     }
 
-    /// <summary>The direction in the picture, in radians counter-clockwise from the right, of one in the world.</summary>
+    /// <summary>
+    /// The direction in the picture, in radians counter-clockwise from the right, of one in the world.
+    /// </summary>
     public float AngleOf(Vector3 direction) => MathF.Atan2(
         direction.Z * SceneCamera.DepthFactor + direction.Y * SceneCamera.Rise * Enlarge * SceneCamera.HeightFactor,
         direction.X);
@@ -171,9 +175,10 @@ public sealed class DrawList
         var width = point.Half / MathF.Max(0.5f, Vector2.Dot(along, going));
         var side = new Vector3(-along.Y, 0, along.X / SceneCamera.DepthFactor) * width;
         var at = Lift(point.At);
+        var shape = new Vector4(walked, point.Half, reach, point.Half);
         return (
-            new FlatVertex(at + side, new Vector4(walked, point.Half, reach, point.Half), look, point.Edge, point.Heart),
-            new FlatVertex(at - side, new Vector4(walked, -point.Half, reach, point.Half), look, point.Edge, point.Heart));
+            new FlatVertex(at + side, shape, look, point.Edge, point.Heart),
+            new FlatVertex(at - side, shape with { Y = -point.Half }, look, point.Edge, point.Heart));
     }
 
     private Vector3 Lift(Vector3 at) => at with { Y = at.Y * SceneCamera.Rise * Enlarge };

@@ -19,7 +19,9 @@ public readonly record struct Lot(float From, float To)
                 return reader.GetSingle();
 
             var ends = JsonSerializer.Deserialize<float[]>(ref reader, options);
-            return ends is [var from, var to] ? new Lot(from, to) : throw new JsonException("write a number or [from, to].");
+            return ends is [var from, var to]
+                ? new Lot(from, to)
+                : throw new JsonException("write a number or [from, to].");
         }
 
         public override void Write(Utf8JsonWriter writer, Lot lot, JsonSerializerOptions options) =>
@@ -44,7 +46,9 @@ public sealed record EffectData
     public float Tail => tail ??= Layers.Select(layer => layer.Tail).DefaultIfEmpty().Max();
 }
 
-/// <summary>One kind of spark. Without <see cref="Count"/> and <see cref="Rate"/> it is a steady shape of the node.</summary>
+/// <summary>
+/// One kind of spark. Without <see cref="Count"/> and <see cref="Rate"/> it is a steady shape of the node.
+/// </summary>
 public sealed record EffectLayer
 {
     /// <summary>Lies on the ground below all figures instead of floating above them.</summary>

@@ -86,7 +86,8 @@ public sealed class EffectView : Visual
 
         var share = double.IsInfinity(endsAt) ? 0 : (float)((time - startedAt) / (endsAt - startedAt));
         var offset = new Vector3(0, layer.Height.From, 0) + place.Forward * layer.Radius.From;
-        var spark = new Spark(startedAt, place.At, offset, default, 0, layer.Size.From, layer.Turn.From, layer.Spin.From);
+        var spark = new Spark(
+            startedAt, place.At, offset, default, 0, layer.Size.From, layer.Turn.From, layer.Spin.From);
         spark.Draw(list, layer, place.At + offset * Sizes(list, place), place.Forward, share, time, place.Scale.X);
     }
 

@@ -3,7 +3,9 @@ using System.Numerics;
 namespace Varrowmede.Engine.Scene;
 
 /// <summary>The sparks of one layer of a playing effect. Its memory is kept for the next play.</summary>
-/// <param name="seed">Equal for all layers of an effect: equal sparks of two layers fly together and make one shape.</param>
+/// <param name="seed">
+/// Equal for all layers of an effect: equal sparks of two layers fly together and make one shape.
+/// </param>
 internal sealed class LayerRun(int seed)
 {
     private Spark[] sparks = [];
@@ -14,7 +16,9 @@ internal sealed class LayerRun(int seed)
 
     public void Clear() => (count, thrown, hasBurst) = (0, 0, false);
 
-    /// <summary>Throws what is due between two pictures, spread along the way that the node has made meanwhile.</summary>
+    /// <summary>
+    /// Throws what is due between two pictures, spread along the way that the node has made meanwhile.
+    /// </summary>
     public void Throw(EffectLayer layer, double start, double end, Flight flight)
     {
         if (!hasBurst && flight.Until >= start)
@@ -30,7 +34,8 @@ internal sealed class LayerRun(int seed)
         // after a long time without pictures only those are thrown that would still be seen
         var firstSeen = (flight.Until - layer.Life.To - start) * layer.Rate;
         thrown = Math.Max(thrown, (int)Math.Clamp(firstSeen, 0, int.MaxValue));
-        for (var due = start + thrown / layer.Rate; due <= Math.Min(flight.Until, end); due = start + thrown / layer.Rate)
+        var last = Math.Min(flight.Until, end);
+        for (var due = start + thrown / layer.Rate; due <= last; due = start + thrown / layer.Rate)
         {
             thrown++;
             Add(layer, due, flight);

@@ -65,7 +65,8 @@ public sealed class MarkView : Visual
         var middle = start + forward * half.Y;
         var reached = start + forward * (half.Y * filled);
         list.Lie(middle, half, new FlatLook(Strong(0.42f), Strong(0.2f), 0.5f, 0.04f, 0, Corner), turn);
-        list.Lie(reached, half with { Y = half.Y * filled }, new FlatLook(Strong(0.62f), Strong(0.3f), 0.8f, 0.05f, 0, Corner), turn);
+        var full = new FlatLook(Strong(0.62f), Strong(0.3f), 0.8f, 0.05f, 0, Corner);
+        list.Lie(reached, half with { Y = half.Y * filled }, full, turn);
         list.Lie(middle, half + new Vector2(0.03f), new FlatLook(Rim.Fade(Opacity), 0.04f, line * 2, Corner), turn);
         list.Lie(middle, half, new FlatLook(Bone.Fade(Opacity), 0.04f, line, Corner), turn);
     }

@@ -1,6 +1,8 @@
 namespace Varrowmede.Engine.Scene;
 
-/// <summary>How the rooms of a region look: the ground's colours, and the models that stand round and in them.</summary>
+/// <summary>
+/// How the rooms of a region look: the ground's colours, and the models that stand round and in them.
+/// </summary>
 public sealed record RoomTheme
 {
     public Colour Sand { get; init; } = new(0xE9, 0xC4, 0x8E);

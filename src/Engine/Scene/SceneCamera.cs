@@ -49,7 +49,9 @@ public sealed class SceneCamera
     /// <summary>The point of the ground that appears at a place of the picture.</summary>
     public Vector3 ToGround(Vector2 view) => new(Centre.X + view.X, 0, Centre.Y + view.Y / DepthFactor);
 
-    /// <summary>Places a point of the world in a picture of this many pixels, counted from its upper left corner.</summary>
+    /// <summary>
+    /// Places a point of the world in a picture of this many pixels, counted from its upper left corner.
+    /// </summary>
     public Vector2 ToPixels(Vector3 world, Vector2 size)
     {
         var share = ToView(world) / ViewSize;
@@ -82,6 +84,7 @@ public sealed class SceneCamera
             return place;
 
         var swing = (float)(time - shakeStart) * 70;
-        return place + new Vector3(MathF.Sin(swing), MathF.Sin(swing * 1.3f + 1), 0) * (float)(left * left) * shakeWidth;
+        var way = new Vector3(MathF.Sin(swing), MathF.Sin(swing * 1.3f + 1), 0);
+        return place + way * ((float)(left * left) * shakeWidth);
     }
 }

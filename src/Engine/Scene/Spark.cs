@@ -16,7 +16,8 @@ internal readonly record struct Spark(
         Speed * MathF.Exp(-layer.Drag * age) - new Vector3(0, layer.Gravity * age, 0);
 
     /// <param name="share">Share of the life that is over.</param>
-    public void Draw(DrawList list, EffectLayer layer, Vector3 at, Vector3 forward, float share, double time, float scale)
+    public void Draw(
+        DrawList list, EffectLayer layer, Vector3 at, Vector3 forward, float share, double time, float scale)
     {
         var width = Size / 2 * scale * list.Enlarge * Between(layer.Grow, share);
         var edge = Between(layer.Colours, share);

@@ -27,7 +27,9 @@ public sealed class Stage : Component, IPicture
 
     public bool Paused { get; set; }
 
-    /// <summary>Side in pixels of the square picture with alpha that is drawn for the interface; 0 draws to the window.</summary>
+    /// <summary>
+    /// Side in pixels of the square picture with alpha that is drawn for the interface; 0 draws to the window.
+    /// </summary>
     public int PictureSize { get; set; }
 
     Vector2 IPicture.Size => new(PictureSize);
@@ -76,7 +78,9 @@ public sealed class Stage : Component, IPicture
     /// <summary>Lets a short text, such as a damage number, pop up at a place and float away.</summary>
     public void Say(string text, Vector3 at, Colour colour, float size = 0.44f) => texts.Add(text, at, colour, size);
 
-    /// <summary>Call before each tick while somebody watches, so that pictures between two ticks can be drawn.</summary>
+    /// <summary>
+    /// Call before each tick while somebody watches, so that pictures between two ticks can be drawn.
+    /// </summary>
     public void KeepPlaces()
     {
         Camera.KeepPlace();

@@ -2,7 +2,9 @@ using System.Numerics;
 
 namespace Varrowmede.Engine.Scene;
 
-/// <summary>The time of a picture: seconds of the stage, and the way from the last tick but one (0) to the last (1).</summary>
+/// <summary>
+/// The time of a picture: seconds of the stage, and the way from the last tick but one (0) to the last (1).
+/// </summary>
 public readonly record struct Moment(double Time, float Between);
 
 /// <summary>Where a node stands on its stage.</summary>

@@ -42,17 +42,29 @@ public sealed class ModelTests : IDisposable
     [Fact]
     public void Action_of_the_weapon_tells_when_and_where_it_strikes()
     {
-        Write("man", "<model height='1.5'><part name='hand' at='1 0 0'/><clip name='Swing' length='2'><track part='hand' what='turn' keys='0 0 | 2 90'/></clip></model>");
-        Write("axe", "<model><part name='edge' at='0 0 1'/><point name='edge' at='0 1 2'/><action name='Chop' clip='Swing' length='0.5' hits='0.2' point='edge'><cue time='0.1' kind='charge'/></action></model>");
+        Write("man", "<model><part name='hand'/></model>");
+        Write("axe", """
+            <model>
+              <point name="edge" at="0 1 2"/>
+              <action name="Chop" length="0.5" hits="0.2" point="edge"><cue time="0.1" kind="charge"/></action>
+            </model>
+            """);
 
         var chop = Load("man", "axe").Actions["Chop"];
-        Assert.Equal((0.5f, 0.2f, new Vector3(0, 1, 2), "charge"), (chop.Length, chop.Hits[0], chop.Points[0], chop.Cues[0].Kind));
+        Assert.Equal((0.5f, 0.2f, new Vector3(0, 1, 2)), (chop.Length, chop.Hits[0], chop.Points[0]));
+        Assert.Equal(new Cue(0.1f, "charge", 0), chop.Cues[0]);
     }
 
     [Fact]
     public void Clip_is_stretched_to_its_action_and_stands_still_when_frozen_or_paused()
     {
-        Write("man", "<model><part name='arm'/><clip name='Hit' length='2'><track part='arm' what='move' keys='0 0 | 2 0 0 4' ease='line'/></clip><action name='Hit' length='0.4'/></model>");
+        Write("man", """
+            <model>
+              <part name="arm"/>
+              <clip name="Hit" length="2"><track part="arm" what="move" keys="0 0 | 2 0 0 4" ease="line"/></clip>
+              <action name="Hit" length="0.4"/>
+            </model>
+            """);
         Load("man");
         var stage = new Node("stage").Add<Stage>();
         var view = new Node("man", stage.Node).Add<ModelView>();

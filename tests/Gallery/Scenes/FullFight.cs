@@ -5,7 +5,9 @@ using Varrowmede.Engine.Scene;
 
 namespace Varrowmede.Gallery.Scenes;
 
-/// <summary>The fullest fight that drawing must keep up with: a hero, 30 monsters, 200 shots, loot, hits and numbers.</summary>
+/// <summary>
+/// The fullest fight that drawing must keep up with: a hero, 30 monsters, 200 shots, loot, hits and numbers.
+/// </summary>
 internal sealed class FullFight
 {
     private const int Monsters = 30;
@@ -25,14 +27,26 @@ internal sealed class FullFight
         var hero = room.Put("models/hero", room.Floor.At(4.9f, 2.5f), 6, "models/rifle");
         hero.Play(hero.Model.Actions["Attack"]);
         hero.Node.Add<EffectView>().Play("effects/hero_ring");
-        hero.Node.Add(new BarView { Height = 1.42f, Width = 1.15f, Thickness = 0.18f, Value = 0.72f, Steps = 5, Colour = Colour.Parse("#6CC04A") });
+        hero.Node.Add(new BarView
+        {
+            Height = 1.42f,
+            Width = 1.15f,
+            Thickness = 0.18f,
+            Value = 0.72f,
+            Steps = 5,
+            Colour = new Colour(0x6C, 0xC0, 0x4A),
+        });
 
         foreach (var place in Spread())
             AddMonster(place, hero.Node.Position);
         for (var i = 0; i < Shots; i++)
             AddShot(i, hero.Node.Position);
         for (var i = 0; i < 10; i++)
-            room.Put(i == 3 ? "models/heart" : "models/coin", room.Floor.At(1 + random.NextSingle() * 11, random.NextSingle() * 4));
+        {
+            var place = room.Floor.At(1 + random.NextSingle() * 11, random.NextSingle() * 4);
+            room.Put(i == 3 ? "models/heart" : "models/coin", place);
+        }
+
         room.Put("models/saw", room.Floor.At(10.6f, 0.8f));
         room.Add<MarkView>("danger", room.Floor.At(1.9f, 2.9f)).Disc(1.4f, 2);
         room.Add<MarkView>("danger", room.Floor.At(10.1f, 4.6f)).Disc(1.4f, 4);
@@ -125,7 +139,8 @@ internal sealed class FullFight
             victim.Node.Get<ModelView>()!.Flash();
             fight.room.Stage.Play("effects/hit", at);
             fight.room.Stage.Play("effects/dust", victim.Home);
-            fight.room.Stage.Say(Numbers[fight.random.Next(Numbers.Length)], at + Vector3.UnitY, NumberColours[fight.random.Next(2)]);
+            var number = fight.random.Next(Numbers.Length);
+            fight.room.Stage.Say(Numbers[number], at + Vector3.UnitY, NumberColours[number / 2]);
         }
     }
 }

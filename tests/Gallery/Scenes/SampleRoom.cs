@@ -34,7 +34,8 @@ internal sealed class SampleRoom
     public SampleRoom(Stage stage, string theme)
     {
         Stage = stage;
-        Floor = new RoomFloor(stage.Host.Assets.Load<RoomTheme>(theme) ?? new RoomTheme(), Cells[0].Length, Cells.Length);
+        var look = stage.Host.Assets.Load<RoomTheme>(theme) ?? new RoomTheme();
+        Floor = new RoomFloor(look, Cells[0].Length, Cells.Length);
         dresser = new RoomDresser(Floor, stage.Node);
         dresser.Dress();
         for (var row = 0; row < Floor.Rows; row++)
@@ -92,7 +93,8 @@ internal sealed class SampleRoom
                 break;
             case 'w':
                 Floor[column, row] = FloorKind.Water;
-                var glint = Put("models/water", at + new Vector3(variant % 5 * 0.07f - 0.15f, 0, variant % 3 * 0.2f - 0.2f));
+                var aside = new Vector3(variant % 5 * 0.07f - 0.15f, 0, variant % 3 * 0.2f - 0.2f);
+                var glint = Put("models/water", at + aside);
                 glint.Fraction = variant % 7 / 7f;
                 break;
             case 'n':
