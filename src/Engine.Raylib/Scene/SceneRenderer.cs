@@ -62,6 +62,7 @@ public sealed class SceneRenderer : IDisposable
         }
 
         GlState.EndScene();
+        DropPictures();
     }
 
     /// <summary>
@@ -94,6 +95,19 @@ public sealed class SceneRenderer : IDisposable
         picture.Begin();
         DrawList(new View(list.Centre, list.Size));
         Rlgl.DisableFramebuffer();
+    }
+
+    /// <summary>Frees what was drawn for stages that are gone.</summary>
+    private void DropPictures()
+    {
+        foreach (var (stage, picture) in pictures)
+        {
+            if (stage.IsAlive)
+                continue;
+
+            picture.Dispose();
+            pictures.Remove(stage);
+        }
     }
 
     private void DrawToWindow(Stage stage, Rectangle area, float between)
