@@ -1,6 +1,7 @@
 using System.Drawing;
 using System.Numerics;
 using Varrowmede.Engine;
+using Varrowmede.Engine.Scene;
 using Varrowmede.Engine.Ui;
 
 namespace Varrowmede.Util;
@@ -126,6 +127,13 @@ public static partial class GameUtils
         foreach (var corner in corners)
             (min, max) = (Vector2.Min(min, corner), Vector2.Max(max, corner));
         return new RectangleF(min.X, min.Y, max.X - min.X, max.Y - min.Y);
+    }
+
+    /// <summary>The point of the ground behind a point of the canvas; without a camera the canvas point itself.</summary>
+    public static Vector3 ScreenPointToWorld(SceneCamera? camera, Vector2 point)
+    {
+        var size = Host.Current.Display.Size;
+        return camera?.ToGround(point with { Y = size.Y - point.Y }, size) ?? new Vector3(point, 0);
     }
 
     /// <summary>Where a scroll view's content has to lie to bring a child into view.</summary>
