@@ -1,4 +1,6 @@
+using System.Runtime.InteropServices;
 using Varrowmede.Engine;
+using Varrowmede.Engine.Raylib;
 using Varrowmede.Runtime;
 using Varrowmede.Server;
 using Varrowmede.Util;
@@ -27,12 +29,33 @@ internal static class Launcher
         host.SetService(server == null
             ? settings
             : settings with { GameServer = server.Address, StatisticsServer = server.Address });
+        using var ended = EndOn(PosixSignal.SIGTERM, host);
+        using var interrupted = EndOn(PosixSignal.SIGINT, host);
         using var scope = host.Enter();
         var game = new Node("First").Add<KGameRuntime>();
+        if (options.IsHeadless)
+            return StartAlone(host, game) ? 0 : 1;
+
+        using var window = new GameWindow(host, "Varrowmede");
+        window.Run();
+        return 0;
+    }
+
+    /// <summary>Runs the start-up without a window, as fast as it goes.</summary>
+    private static bool StartAlone(Host host, KGameRuntime game)
+    {
         while (host.IsRunning && !game.IsReady && !game.InitTask.HasFailed)
             host.Tick();
-        return game.IsReady ? 0 : 1;
+        return game.IsReady;
     }
+
+    /// <summary>Lets the game save what it has when the system ends the program.</summary>
+    private static PosixSignalRegistration EndOn(PosixSignal signal, Host host) =>
+        PosixSignalRegistration.Create(signal, context =>
+        {
+            context.Cancel = true;
+            host.Post(host.Quit);
+        });
 
     /// <summary>Starts the player's own server. Without one the game opens all the same and tells that nobody answers.</summary>
     private static GameServer? StartServer(string dataFolder, Log log)

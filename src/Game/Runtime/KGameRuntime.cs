@@ -1,6 +1,7 @@
 using System.Collections;
 using Varrowmede.Data;
 using Varrowmede.Engine;
+using Varrowmede.Engine.Ui;
 using Varrowmede.Net;
 using Varrowmede.Platform;
 using Varrowmede.Player;
@@ -81,6 +82,8 @@ public sealed class KGameRuntime : Singleton<KGameRuntime>
         var project = ProjectConfig.GetProjectInfo();
         Host.Log.Info("runtime", $"KORA GAME {project.ProjectId} v{project.Version} STARTED!");
         TimeUtils.Init();
+        Host.Service<LayoutElements>().ShowId = (text, id) => KLocalizeLabel.SetText(text, id);
+        new Node("Screen").Add<StandInScreen>();
     }
 
     protected override void OnStart()

@@ -7,12 +7,11 @@ using Varrowmede.Ui;
 namespace Varrowmede.Util;
 
 /// <summary>
-/// All sounds and music by name. The folder of a sound is its bank; the banks of the home screen and those of a battle take
+/// All sounds and music by name. A sound's folder is its bank; the banks of the home screen and those of a battle take
 /// turns, and what is not loaded is silent.
 /// </summary>
 public sealed class KAudio : Singleton<KAudio>
 {
-    private const string Folder = "sounds/";
     private const string commonSoundBank = "CommonSound";
     private const string mainBGMBank = "MainBGM";
     private const string mainSoundBank = "MainSound";
@@ -20,7 +19,9 @@ public sealed class KAudio : Singleton<KAudio>
     private const string battleSoundBank = "BattleSound";
     private const string Environment = "environment";
 
-    private readonly Dictionary<string, string> bankOfSound = [];
+    /// <summary>Per cent of health below which the music grows dull.</summary>
+    private const float WeakHealth = 30;
+
     private readonly Dictionary<string, string> switches = [];
     private string[] loadedBanks = [];
     private string? currentBGM;
@@ -46,12 +47,6 @@ public sealed class KAudio : Singleton<KAudio>
 
     public void Init()
     {
-        foreach (var address in Host.Assets.Addresses.Where(address => address.StartsWith(Folder, StringComparison.Ordinal)))
-        {
-            var places = address.Split('/');
-            bankOfSound.TryAdd(places[^1], places.Length > 2 ? places[^2] : commonSoundBank);
-        }
-
         LoadMainBank();
         var events = GetEventComp();
         events.Listen<KSettingEvents.MusicEnabled>(setting => SetVolumes(setting.enabled, IsPlaySE));
@@ -72,9 +67,12 @@ public sealed class KAudio : Singleton<KAudio>
     public void LoadBattleBank() => LoadBanks(battleBGMBank, battleSoundBank);
 
     public bool IsSoundBankLoaded(string sound) =>
-        bankOfSound.TryGetValue(sound, out var bank) && loadedBanks.Contains(bank);
+        Host.Sounds.AddressOf(sound)?.Split('/') is [_, var bank, _] && loadedBanks.Contains(bank);
 
-    /// <summary>Changes the music. It goes on when it is the same, or when the new one is not loaded.</summary>
+    /// <summary>
+    /// Changes the music. It goes on when it is the same, or when the new one is not loaded; after a change of banks stop it
+    /// first.
+    /// </summary>
     public void PlayBGM(string name, float volume)
     {
         if (name == currentBGM || !IsSoundBankLoaded(name))
@@ -115,10 +113,27 @@ public sealed class KAudio : Singleton<KAudio>
 
     public void StopAllSound() => Host.Sounds.StopAll();
 
+    /// <summary>Holds the sounds of a battle that pauses.</summary>
+    public void Pause() => Host.Sounds.Pause();
+
+    public void Resume() => Host.Sounds.Resume();
+
     /// <summary>Chooses variants: with "move" on "water", "step" plays as "step_water" where there is one.</summary>
     public void SetSwitch(string group, string state) => switches[group] = state;
 
     public void SetBattleState(BattleStateEnum state) => Host.Sounds.SetMusicState($"{state}");
+
+    public void SetPlayerState(PlayerStateEnum state) => Host.Sounds.Muffle = state == PlayerStateEnum.Dead ? 1 : 0;
+
+    /// <summary>Tells how well the hero is, in per cent.</summary>
+    public void SetPlayerHpValue(float health) => Host.Sounds.Muffle = Math.Clamp(1 - health / WeakHealth, 0, 1);
+
+    public void ResetBattleControl()
+    {
+        SetPlayerState(PlayerStateEnum.Alive);
+        SetBattleState(BattleStateEnum.Gameplay);
+        SetPlayerHpValue(100);
+    }
 
     private void LoadBanks(string music, string sounds)
     {
@@ -129,8 +144,8 @@ public sealed class KAudio : Singleton<KAudio>
         loadedBanks = [commonSoundBank, music, sounds];
     }
 
-    private string Vary(string name) =>
-        switches.Values.Select(state => $"{name}_{state}").FirstOrDefault(bankOfSound.ContainsKey) ?? name;
+    private string Vary(string name) => switches.Values.Select(state => $"{name}_{state}")
+        .FirstOrDefault(variant => Host.Sounds.AddressOf(variant) != null) ?? name;
 
     private void SetVolumes(bool music, bool sounds)
     {

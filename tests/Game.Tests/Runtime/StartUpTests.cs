@@ -23,6 +23,7 @@ public sealed class StartUpTests
         ];
         Assert.Equal(order, tasks.Where(order.Contains));
         Assert.Equal([Dialog.Main_Dialog], StandInDialogs.Instance.Open);
+        Assert.Empty(game.Errors);
         Assert.Equal(18, KGameRuntime.Instance.Node.Children.Count);
     }
 
