@@ -6,11 +6,12 @@ using Varrowmede.Net;
 using Varrowmede.Platform;
 using Varrowmede.Player;
 using Varrowmede.Protocol;
-using LoginReplyV2 = Varrowmede.Protocol.Api.LoginReplyV2;
 using Varrowmede.Runtime.Events;
 using Varrowmede.Tools;
 using Varrowmede.Ui;
 using Varrowmede.Util;
+using static Varrowmede.Protocol.Api.Credential.Types;
+using LoginReplyV2 = Varrowmede.Protocol.Api.LoginReplyV2;
 
 namespace Varrowmede.Runtime;
 
@@ -173,8 +174,24 @@ public sealed class KGameRuntime : Singleton<KGameRuntime>
     private IEnumerator WaitLogin()
     {
         yield return Wait.Until(() => KGlobalValues.IsLoggedIn);
+        TrackLogin();
         GetEventComp().Send(GameEvents.LoginFinished.Create());
         GetEventComp().Send(SocialEvent.SocialFetchUserInfo.Create());
+    }
+
+    private void TrackLogin()
+    {
+        var login = GetLogic<KLoginLogic>()!;
+        var settings = KGameSettings.Instance;
+        Tracking.Login(
+            TimeUtils.ServerTimestamp,
+            login.LastLoginReqDuration,
+            login.LastLoginTryTimes,
+            settings.SysNotificaionAuthorization == NotificaionAuthorization.Authorized,
+            settings.NotificationEnabled,
+            UserData.GetSocialInfos(CredentialType.AppleSignIn) != null,
+            UserData.GetGem(),
+            KLocalStorage.GetInt(LSKey.MAIL_COUNT));
     }
 
     private void LogicStart()

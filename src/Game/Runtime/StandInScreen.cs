@@ -9,6 +9,9 @@ namespace Varrowmede.Runtime;
 /// <summary>STAND-IN until there are dialogs: one plain screen that shows what <see cref="StandInDialogs"/> knows.</summary>
 public sealed class StandInScreen : Component
 {
+    private static readonly StandInDialogs.Question Welcome = new(
+        "Varrowmede", [new("TID_UI_OK", () => Dialogs.Welcome?.Invoke(Credential.Types.CredentialType.Device))]);
+
     private StandInView view = null!;
     private StandInDialogs.Question? shown;
 
@@ -20,18 +23,15 @@ public sealed class StandInScreen : Component
         Node.Add<Canvas>();
         view = Layouts.Build<StandInView>("layouts/stand-in", Node);
         view.question.SetActive(false);
-        GameUtils.AddListener(view.btnAnswer[0], () => Dialogs.Choose(0));
-        GameUtils.AddListener(view.btnAnswer[1], () => Dialogs.Choose(1));
+        GameUtils.AddListener(view.btnAnswer[0], () => Choose(0));
+        GameUtils.AddListener(view.btnAnswer[1], () => Choose(1));
         view.togMusic.Changed.Add(isOn => KGameSettings.Instance.MusicEnabled = isOn);
         view.togSound.Changed.Add(isOn => KGameSettings.Instance.SoundEnabled = isOn);
     }
 
     protected override void OnLateUpdate()
     {
-        if (Dialogs.Asked == null && Dialogs.Open is [.., Dialog.Welcome_Dialog])
-            Dialogs.Ask("Varrowmede", new StandInDialogs.Answer("TID_UI_OK", ChooseDevice));
-
-        ShowQuestion();
+        Show(Dialogs.Asked ?? (Dialogs.Open is [.., Dialog.Welcome_Dialog] ? Welcome : null));
         view.loading.SetActive(Dialogs.Open.Contains(Dialog.Main_Loading_Dialog));
         view.home.SetActive(Dialogs.Open.Contains(Dialog.Main_Dialog));
         view.progress.Value = Dialogs.Progress;
@@ -41,14 +41,20 @@ public sealed class StandInScreen : Component
         view.togSound.Show(KGameSettings.Instance.SoundEnabled);
     }
 
-    private static void ChooseDevice() => Dialogs.Welcome?.Invoke(Credential.Types.CredentialType.Device);
-
-    private void ShowQuestion()
+    private void Choose(int answer)
     {
-        if (shown == Dialogs.Asked)
+        if (shown == Welcome)
+            Welcome.Answers[answer].Chosen();
+        else
+            Dialogs.Choose(answer);
+    }
+
+    private void Show(StandInDialogs.Question? question)
+    {
+        if (shown == question)
             return;
 
-        shown = Dialogs.Asked;
+        shown = question;
         view.question.SetActive(shown != null);
         view.txtQuestion.Value = GameUtils.Localization(shown?.Text ?? "");
         for (var i = 0; i < view.btnAnswer.Count; i++)

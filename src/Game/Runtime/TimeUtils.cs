@@ -1,6 +1,7 @@
 using System.Globalization;
 using Varrowmede.Engine;
 using Varrowmede.Engine.Storage;
+using Varrowmede.Net;
 using Varrowmede.Util;
 
 namespace Varrowmede.Runtime;
@@ -42,6 +43,19 @@ public static class TimeUtils
     public static void Init() => Host.Current.SetService(new ServerClock());
 
     public static void SyncTime(long ts) => Host.Current.SetService(new ServerClock(ts - WholeUpTime, TimeType.SERVER));
+
+    /// <summary>Asks the server for its time, without a login. False: it did not tell.</summary>
+    public static async Task<bool> SyncWithServer()
+    {
+        var project = ProjectConfig.GetProjectInfo();
+        var body = $$"""{"project_id" : "{{project.ProjectId}}"}""";
+        var request = new HttpRequest($"{project.AccountServer}/v2/misc/heartbeat", body, Network.DEFAULT_TIMEOUT);
+        if (!await request.Send() || GameUtils.TryParse(request.Text) is not { } reply || !reply.HasField("server_time"))
+            return false;
+
+        SyncTime(reply["server_time"].GetInteger());
+        return true;
+    }
 
     public static void AddTimeOffset(int day, int hour, int min, int sec)
     {
