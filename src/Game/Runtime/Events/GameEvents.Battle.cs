@@ -1,3 +1,7 @@
+using Varrowmede.Data.Meta;
+using Varrowmede.Protocol;
+using Varrowmede.Protocol.Api;
+
 namespace Varrowmede.Runtime.Events;
 
 public static partial class GameEvents
@@ -9,6 +13,34 @@ public static partial class GameEvents
 
     /// <summary>Take up the battle that was saved last.</summary>
     public sealed class DebugRestore : KGameEventBase<DebugRestore>;
+
+    public sealed class ShowMonsterTowerDialog : KGameEventBase<ShowMonsterTowerDialog>
+    {
+        public BattleRecordEx recordEx = null!;
+        public KTableEvent.Entry entry = null!;
+
+        public static ShowMonsterTowerDialog Create(KTableEvent.Entry entry, BattleRecordEx recordEx) =>
+            Create((entry, recordEx), static (made, v) => (made.entry, made.recordEx) = v);
+    }
+
+    public sealed class ShowBossRushDialog : KGameEventBase<ShowBossRushDialog>
+    {
+        public BattleRecordEx recordEx = null!;
+        public KTableEvent.Entry entry = null!;
+
+        public static ShowBossRushDialog Create(KTableEvent.Entry entry, BattleRecordEx recordEx) =>
+            Create((entry, recordEx), static (made, v) => (made.entry, made.recordEx) = v);
+    }
+
+    /// <summary>Take up a guild's battle again if the saved one belongs to this activity.</summary>
+    public sealed class EventTryRestoreDungeonBattle : KGameEventBaseNoDefaultCreate<EventTryRestoreDungeonBattle>
+    {
+        public string GuildId = "";
+        public GuildActivityInfo activity = null!;
+
+        public static EventTryRestoreDungeonBattle Create(string gid, GuildActivityInfo activity) =>
+            Create((gid, activity), static (made, v) => (made.GuildId, made.activity) = v);
+    }
 
     /// <summary>Show a "+N" for a currency that was picked up.</summary>
     public sealed class ShowCurrencyCollectTips : KGameEventBaseNoDefaultCreate<ShowCurrencyCollectTips>

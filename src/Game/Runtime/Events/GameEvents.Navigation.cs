@@ -158,13 +158,6 @@ public static partial class GameEvents
     /// <summary>Let the screen go dark and bright again.</summary>
     public sealed class ShowGameTransition : KGameEventBase<ShowGameTransition>;
 
-    public sealed class SetResBarVisible : KGameEventBaseNoDefaultCreate<SetResBarVisible>
-    {
-        public bool isShow;
-
-        public static SetResBarVisible Create(bool isShow) => Create(isShow, static (made, value) => made.isShow = value);
-    }
-
     public sealed class ShowSideBtnsAnim : KGameEventBase<ShowSideBtnsAnim>
     {
         public bool isShow;

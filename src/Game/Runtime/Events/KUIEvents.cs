@@ -3,8 +3,26 @@ using Varrowmede.Ui;
 namespace Varrowmede.Runtime.Events;
 
 /// <summary>What the stack of dialogs tells about them.</summary>
-public static partial class KUIEvents
+public static class KUIEvents
 {
+    /// <summary>A new dialog is about to join the stack.</summary>
+    public sealed class DialogWillPush : KGameEventBase<DialogWillPush>
+    {
+        public KComponentBase dialog = null!;
+
+        public static DialogWillPush Create(KComponentBase dialog) =>
+            Create(dialog, static (made, value) => made.dialog = value);
+    }
+
+    /// <summary>A dialog has opened.</summary>
+    public sealed class DialogPushFinish : KGameEventBase<DialogPushFinish>
+    {
+        public KComponentBase dialog = null!;
+
+        public static DialogPushFinish Create(KComponentBase dialog) =>
+            Create(dialog, static (made, value) => made.dialog = value);
+    }
+
     /// <summary>A dialog has left the stack and begins to close.</summary>
     public sealed class DialogWillPop : KGameEventBase<DialogWillPop>
     {
