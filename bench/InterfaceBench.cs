@@ -18,7 +18,6 @@ internal static class InterfaceBench
         layer.Add<Canvas>();
         Layouts.Build("layouts/kit/everything", layer);
 
-        Raylib_cs.Raylib.SetTargetFPS(0);
         var quads = new QuadList();
         Measure.Steps("tick", 500, host.Tick);
         Measure.Steps("quads", 500, () =>

@@ -12,6 +12,7 @@ namespace Varrowmede.Engine.Raylib;
 public sealed class GameWindow : IDisposable
 {
     private const double SettleTime = 0.25;
+    private const double LongestWait = 0.004;
 
     private readonly Host host;
     private readonly Atlas atlas;
@@ -26,12 +27,16 @@ public sealed class GameWindow : IDisposable
     private Vector2 pixels;
     private Rectangle area;
     private double resizedAt;
+    private double lastPicture;
     private bool isPaused;
     private bool hadFocus = true;
 
     public GameWindow(Host host, string title, int width = 540, int height = 960)
     {
         this.host = host;
+        if (!HasScreen())
+            throw new PlatformNotSupportedException("No window can be opened here: there is no screen.");
+
         SetTraceLogLevel(TraceLogLevel.Warning);
         SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.VSyncHint);
         // smooth edges cost a third more where the processor draws: too much for a small one
@@ -40,7 +45,6 @@ public sealed class GameWindow : IDisposable
         InitWindow(width, height, title);
         SetWindowMinSize(270, 480);
         SetExitKey(KeyboardKey.Null);
-        SetTargetFPS(Math.Max(60, GetMonitorRefreshRate(GetCurrentMonitor())));
         atlas = host.Service<Atlas>();
         scene = new SceneRenderer(host, SceneQuality.Detect());
         textures = new TextureStore(atlas, scene.TextureOf);
@@ -64,6 +68,7 @@ public sealed class GameWindow : IDisposable
                 host.Quit();
             else
                 Frame(GetFrameTime());
+            WaitForNextPicture();
         }
     }
 
@@ -80,7 +85,6 @@ public sealed class GameWindow : IDisposable
         }
 
         FollowSize();
-        input.Read(ToCanvas);
         for (var ticks = pacer.Advance(seconds, host.Time.Scale); ticks > 0 && host.IsRunning; ticks--)
         {
             scene.KeepPlaces();
@@ -93,6 +97,7 @@ public sealed class GameWindow : IDisposable
         DrawSnapshots();
         DrawPicture();
         EndDrawing();
+        input.Read(ToCanvas);
         textures.Sweep();
     }
 
@@ -114,6 +119,25 @@ public sealed class GameWindow : IDisposable
         textures.Dispose();
         scene.Dispose();
         CloseWindow();
+    }
+
+    /// <summary>Without one the window library would crash the program.</summary>
+    private static bool HasScreen() => !OperatingSystem.IsLinux()
+        || Environment.GetEnvironmentVariable("DISPLAY") is { Length: > 0 }
+        || Environment.GetEnvironmentVariable("WAYLAND_DISPLAY") is { Length: > 0 };
+
+    /// <summary>Looks at the input meanwhile: a quick click is over before the next picture.</summary>
+    private void WaitForNextPicture()
+    {
+        var next = lastPicture + 1d / Math.Max(60, GetMonitorRefreshRate(GetCurrentMonitor()));
+        for (var left = next - GetTime(); left > 0; left = next - GetTime())
+        {
+            WaitTime(Math.Min(left, LongestWait));
+            PollInputEvents();
+            input.Read(ToCanvas);
+        }
+
+        lastPicture = GetTime();
     }
 
     private void FollowState()

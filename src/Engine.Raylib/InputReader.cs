@@ -10,6 +10,7 @@ internal sealed class InputReader(PlayerInput input)
     private static readonly (Key Key, KeyboardKey Code)[] Keys = [.. Enum.GetValues<Key>().Select(key => (key, CodeOf(key)))];
 
     private readonly HashSet<int> fingers = [];
+    private readonly HashSet<KeyboardKey> pressed = [];
     private Vector2 mouse;
 
     /// <param name="toCanvas">Turns pixels of the window into canvas units.</param>
@@ -66,13 +67,18 @@ internal sealed class InputReader(PlayerInput input)
 
     private void ReadKeys()
     {
+        // a key that went down and up since the last look stands only in this queue
+        for (var code = GetKeyPressed(); code > 0; code = GetKeyPressed())
+            pressed.Add((KeyboardKey)code);
         foreach (var (key, code) in Keys)
         {
-            if (IsKeyPressed(code) || IsKeyPressedRepeat(code))
+            if (pressed.Contains(code) || IsKeyPressedRepeat(code))
                 input.Press(key);
-            if (IsKeyReleased(code))
+            if (IsKeyReleased(code) || (pressed.Contains(code) && !IsKeyDown(code)))
                 input.Release(key);
         }
+
+        pressed.Clear();
 
         for (var character = GetCharPressed(); character > 0; character = GetCharPressed())
             input.Type(char.ConvertFromUtf32(character));

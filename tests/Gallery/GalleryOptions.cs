@@ -10,6 +10,7 @@ internal sealed record GalleryOptions(string Address, string? Shot, float After,
         Usage: gallery [ADDRESS] [--size 540x960] [--shot FILE [--after SECONDS]]
           ADDRESS  path below assets without ending, such as layouts/kit/everything or ui/panel; none: a list of all
           --shot   saves a picture as PNG and ends
+        In the window Escape leads to the list, and F12 saves gallery.png.
         """;
 
     /// <summary>Null when the arguments make no sense.</summary>

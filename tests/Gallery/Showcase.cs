@@ -1,4 +1,5 @@
 using Varrowmede.Engine;
+using Varrowmede.Engine.Input;
 using Varrowmede.Engine.Ui;
 
 namespace Varrowmede.Gallery;
@@ -39,6 +40,14 @@ internal sealed class Showcase : Component
     protected override void OnCreate() => Host.Assets.Changed += Reopen;
 
     protected override void OnDestroy() => Host.Assets.Changed -= Reopen;
+
+    protected override void OnUpdate()
+    {
+        if (Host.Input.WentDown(Key.Back))
+            Open("");
+        if (Host.Input.WentDown(Key.F12))
+            Host.Display.CaptureAll().WhenReady(picture => File.WriteAllBytes("gallery.png", picture.Encode()));
+    }
 
     private void Reopen(string changed) => Open(shown);
 }

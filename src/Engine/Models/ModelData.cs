@@ -131,7 +131,7 @@ public sealed class ModelData
 
         foreach (var (joint, track) in found.Moves)
         {
-            var value = track.At(sample.Time);
+            var value = track.Keys.At(sample.Time);
             ref var target = ref pose[joint];
             switch (track.Kind)
             {

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Varrowmede.Engine.Timing;
 
 namespace Varrowmede.Engine.Models;
 
@@ -104,19 +105,9 @@ internal static class ModelReader
 
     private static Track ReadTrack(XmlFields fields)
     {
-        var keys = fields.Required("keys").Split('|').Select(key => fields.Numbers("keys", key, 2, 4)).ToArray();
-        var times = keys.Select(key => key[0]).ToArray();
-        for (var i = 1; i < times.Length; i++)
-        {
-            if (times[i] <= times[i - 1])
-                throw fields.Mistake($"the key at {times[i]} comes after the one at {times[i - 1]}.");
-        }
-
-        var values = keys.Select(key => key.Length == 2 ? new Vector3(key[1]) : new Vector3(key.AsSpan(1))).ToArray();
         var parts = fields.Required("part").Split(' ', StringSplitOptions.RemoveEmptyEntries);
         fields.Required("what");
-        var track = new Track(
-            parts, fields.Choice("what", TrackKind.Move), fields.Choice("ease", TrackEase.Soft), times, values);
+        var track = new Track(parts, fields.Choice("what", TrackKind.Move), Keys.Read(fields));
         fields.End();
         return track;
     }

@@ -8,7 +8,7 @@ namespace Varrowmede.Engine.Ui;
 public sealed class Button : Control, IPressHandler, IHoverHandler
 {
     private const float PressedDepth = 9;
-    private const float HoverFlash = 0.08f;
+    private const float HoverShine = 0.08f;
 
     private float depth;
     private Sprite? usualSprite;
@@ -41,6 +41,7 @@ public sealed class Button : Control, IPressHandler, IHoverHandler
             return;
 
         Tween.Kill(this);
+        Shine(0);
         Wear(PressedSprite);
         Sink(PressedDepth);
     }
@@ -60,7 +61,7 @@ public sealed class Button : Control, IPressHandler, IHoverHandler
             Click();
     }
 
-    void IHoverHandler.OnEnter(PointerEvent touch) => Shine(CanInteract ? HoverFlash : 0);
+    void IHoverHandler.OnEnter(PointerEvent touch) => Shine(CanInteract ? HoverShine : 0);
 
     void IHoverHandler.OnExit(PointerEvent touch) => Shine(0);
 
@@ -75,10 +76,10 @@ public sealed class Button : Control, IPressHandler, IHoverHandler
         label.Colour = Interactable ? usualLabelColour ?? label.Colour : Colour.White.Fade(0.5f);
     }
 
-    private void Shine(float flash)
+    private void Shine(float shine)
     {
         if (Image is { } image)
-            image.Flash = flash;
+            image.Shine = shine;
     }
 
     /// <summary>Shows another picture; null brings back the one from before.</summary>

@@ -54,6 +54,9 @@ public sealed class Image : Widget
     /// <summary>How far the picture is washed with white, 0 to 1.</summary>
     public float Flash { get; set; }
 
+    /// <summary>How much brighter the colours are; 1 for twice.</summary>
+    public float Shine { get; set; }
+
     public override Vector2 PreferredSize => Sprite?.Size ?? Rect.Size;
 
     protected internal override void Draw(Brush brush)
@@ -62,7 +65,7 @@ public sealed class Image : Widget
         if (Fill <= 0 || box.IsEmpty)
             return;
 
-        brush = brush with { Grey = (byte)(IsGrey ? 255 : 0), Flash = (byte)(Math.Clamp(Flash, 0, 1) * 255) };
+        brush = brush with { Grey = ToByte(IsGrey ? 1 : 0), Flash = ToByte(Flash), Shine = ToByte(Shine) };
         if (Fill < 1 && FillKind < FillKind.Clockwise)
         {
             brush = brush with { Part = FilledPart(box) };
@@ -82,6 +85,8 @@ public sealed class Image : Widget
         else
             DrawWhole(brush, box, AreaFor(brush, Sprite, box.Size));
     }
+
+    private static byte ToByte(float share) => (byte)(Math.Clamp(share, 0, 1) * 255);
 
     private static AtlasArea AreaFor(Brush brush, Sprite sprite, Vector2 size)
     {

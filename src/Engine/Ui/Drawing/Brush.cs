@@ -37,6 +37,8 @@ public readonly record struct Brush
 
     public byte Flash { get; init; }
 
+    public byte Shine { get; init; }
+
     public Brush() { }
 
     /// <summary>Upright, standing still: edges can lie between pixels instead of on them.</summary>
@@ -117,7 +119,7 @@ public readonly record struct Brush
         var colour = LowColour is { } low
             ? Colour.Lerp(low, Colour, Math.Clamp((point.Y - Slope.X) / (Slope.Y - Slope.X), 0, 1))
             : Colour;
-        return new Corner(Vector2.Transform(point, Place), uv, colour, Grey, Flash);
+        return new Corner(Vector2.Transform(point, Place), uv, colour, Grey, Flash, Shine);
     }
 
     private void AddCut(IPicture texture, ReadOnlySpan<Corner> shape)

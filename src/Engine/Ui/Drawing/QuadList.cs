@@ -8,8 +8,10 @@ namespace Varrowmede.Engine.Ui.Drawing;
 /// <param name="Position">In pixels from the upper left corner.</param>
 /// <param name="Grey">How far the colours are taken out, 0 to 255.</param>
 /// <param name="Flash">How far the picture is washed with white, 0 to 255.</param>
+/// <param name="Shine">How much brighter its colours are, 255 for twice.</param>
 [StructLayout(LayoutKind.Sequential)]
-public readonly record struct Corner(Vector2 Position, Vector2 Uv, Colour Colour, byte Grey = 0, byte Flash = 0)
+public readonly record struct Corner(
+    Vector2 Position, Vector2 Uv, Colour Colour, byte Grey = 0, byte Flash = 0, byte Shine = 0)
 {
     public static Corner Lerp(in Corner a, in Corner b, float share) => a with
     {
