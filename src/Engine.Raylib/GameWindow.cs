@@ -1,10 +1,7 @@
 using System.Numerics;
 using Raylib_cs;
-using Varrowmede.Engine.Raylib.Scene;
 using Varrowmede.Engine.Raylib.Ui;
 using Varrowmede.Engine.Sprites;
-using Varrowmede.Engine.Ui;
-using Varrowmede.Engine.Ui.Drawing;
 
 namespace Varrowmede.Engine.Raylib;
 
@@ -15,14 +12,9 @@ public sealed class GameWindow : IDisposable
     private const double LongestWait = 0.004;
 
     private readonly Host host;
-    private readonly Atlas atlas;
-    private readonly SceneRenderer scene;
-    private readonly TextureStore textures;
-    private readonly QuadRenderer renderer;
+    private readonly ScreenPainter painter;
     private readonly InputReader input;
-    private readonly SoundOutput sounds;
     private readonly SoundOutput sound;
-    private readonly QuadList quads = new();
     private readonly Pacer pacer = new();
     private Vector2 pixels;
     private Rectangle area;
@@ -45,19 +37,15 @@ public sealed class GameWindow : IDisposable
         InitWindow(width, height, title);
         SetWindowMinSize(270, 480);
         SetExitKey(KeyboardKey.Null);
-        atlas = host.Service<Atlas>();
-        scene = new SceneRenderer(host, SceneQuality.Detect());
-        textures = new TextureStore(atlas, scene.TextureOf);
-        renderer = new QuadRenderer(textures);
+        painter = new ScreenPainter(host);
         input = new InputReader(host.Input);
-        sounds = new SoundOutput(host);
         sound = new SoundOutput(host);
         FollowSize();
         host.Display.SettleSize();
     }
 
     /// <summary>Draw calls of the last picture.</summary>
-    public int Calls { get; private set; }
+    public int Calls => painter.Calls;
 
     /// <summary>Runs the host until it or the window ends.</summary>
     public void Run()
@@ -87,25 +75,22 @@ public sealed class GameWindow : IDisposable
         FollowSize();
         for (var ticks = pacer.Advance(seconds, host.Time.Scale); ticks > 0 && host.IsRunning; ticks--)
         {
-            scene.KeepPlaces();
-            host.Display.KeepPlaces();
+            painter.KeepPlaces();
             host.Tick();
         }
 
         host.Assets.Poll();
         BeginDrawing();
-        DrawSnapshots();
-        DrawPicture();
+        painter.Draw(area, pacer.Between);
         EndDrawing();
         input.Read(ToCanvas);
-        textures.Sweep();
     }
 
     /// <summary>Saves what the window shows as a PNG file.</summary>
     public void Save(string file)
     {
         BeginDrawing();
-        DrawPicture();
+        painter.Draw(area, 1);
         var picture = new PixelPicture(GetRenderWidth(), GetRenderHeight(), PixelReader.Window(new Rectangle(Vector2.Zero, pixels)));
         File.WriteAllBytes(file, picture.Encode());
         EndDrawing();
@@ -114,10 +99,7 @@ public sealed class GameWindow : IDisposable
     public void Dispose()
     {
         sound.Dispose();
-        sounds.Dispose();
-        renderer.Dispose();
-        textures.Dispose();
-        scene.Dispose();
+        painter.Dispose();
         CloseWindow();
     }
 
@@ -179,58 +161,5 @@ public sealed class GameWindow : IDisposable
     {
         var place = (pixel - area.Position) / host.Display.PixelsPerUnit;
         return place with { Y = host.Display.Size.Y - place.Y };
-    }
-
-    private void DrawPicture()
-    {
-        var border = host.Display.Border;
-        ClearBackground(new Color(border.R, border.G, border.B, (byte)255));
-        atlas.BeginPicture();
-        scene.Draw(area, pacer.Between);
-        quads.Clear();
-        host.Display.Paint(quads, pacer.Between);
-        Calls = scene.Calls + DrawQuads(scene.Letters) + DrawQuads(quads);
-    }
-
-    private int DrawQuads(QuadList list)
-    {
-        Rlgl.Viewport((int)area.X, GetRenderHeight() - (int)(area.Y + area.Height), (int)area.Width, (int)area.Height);
-        var calls = renderer.Draw(list, area.Size);
-        Rlgl.Viewport(0, 0, GetRenderWidth(), GetRenderHeight());
-        return calls;
-    }
-
-    private void DrawSnapshots()
-    {
-        var waiting = host.Service<SnapshotQueue>().Waiting;
-        foreach (var snapshot in waiting.ToArray())
-        {
-            if (snapshot.HasScene)
-                TakeWindow(snapshot);
-            else
-                TakeAlone(snapshot);
-        }
-
-        waiting.Clear();
-    }
-
-    private void TakeWindow(Snapshot snapshot)
-    {
-        ClearBackground(Color.Black);
-        scene.Draw(area, 1);
-        DrawQuads(scene.Letters);
-        DrawQuads(snapshot.Quads);
-        snapshot.Take((int)area.Width, (int)area.Height, PixelReader.Window(area));
-    }
-
-    private void TakeAlone(Snapshot snapshot)
-    {
-        var (width, height) = ((int)MathF.Ceiling(snapshot.Area.X), (int)MathF.Ceiling(snapshot.Area.Y));
-        using var target = new Target(width, height);
-        target.Begin();
-        renderer.Draw(snapshot.Quads, new Vector2(width, height));
-        Rlgl.DisableFramebuffer();
-        Rlgl.Viewport(0, 0, GetRenderWidth(), GetRenderHeight());
-        snapshot.Take(width, height, PixelReader.Texture(target));
     }
 }

@@ -1,0 +1,102 @@
+using System.Numerics;
+using Raylib_cs;
+using Varrowmede.Engine.Raylib.Scene;
+using Varrowmede.Engine.Raylib.Ui;
+using Varrowmede.Engine.Sprites;
+using Varrowmede.Engine.Ui;
+using Varrowmede.Engine.Ui.Drawing;
+
+namespace Varrowmede.Engine.Raylib;
+
+/// <summary>Draws a host into a part of the open window: the scene, then the interface over it.</summary>
+internal sealed class ScreenPainter : IDisposable
+{
+    private readonly Host host;
+    private readonly Atlas atlas;
+    private readonly SceneRenderer scene;
+    private readonly TextureStore textures;
+    private readonly QuadRenderer renderer;
+    private readonly QuadList quads = new();
+
+    public ScreenPainter(Host host)
+    {
+        this.host = host;
+        atlas = host.Service<Atlas>();
+        scene = new SceneRenderer(host, SceneQuality.Detect());
+        textures = new TextureStore(atlas, scene.TextureOf);
+        renderer = new QuadRenderer(textures);
+    }
+
+    /// <summary>Draw calls of the last picture.</summary>
+    public int Calls { get; private set; }
+
+    /// <summary>Call before each tick, so that drawing can show what lies between two.</summary>
+    public void KeepPlaces()
+    {
+        scene.KeepPlaces();
+        host.Display.KeepPlaces();
+    }
+
+    /// <param name="area">In pixels from the upper left corner.</param>
+    /// <param name="between">How far real time has come from the last tick to the next, 0 to 1.</param>
+    public void Draw(Rectangle area, float between)
+    {
+        atlas.BeginPicture();
+        textures.Sweep();
+        DrawSnapshots(area);
+        quads.Clear();
+        host.Display.Paint(quads, between);
+        Calls = Draw(area, between, quads);
+    }
+
+    public void Dispose()
+    {
+        renderer.Dispose();
+        textures.Dispose();
+        scene.Dispose();
+    }
+
+    private int Draw(Rectangle area, float between, QuadList interfaceQuads)
+    {
+        var border = host.Display.Border;
+        ClearBackground(new Color(border.R, border.G, border.B, (byte)255));
+        scene.Draw(area, between);
+        Rlgl.Viewport((int)area.X, GetRenderHeight() - (int)(area.Y + area.Height), (int)area.Width, (int)area.Height);
+        var calls = renderer.Draw(scene.Letters, area.Size) + renderer.Draw(interfaceQuads, area.Size);
+        Rlgl.Viewport(0, 0, GetRenderWidth(), GetRenderHeight());
+        return scene.Calls + calls;
+    }
+
+    private void DrawSnapshots(Rectangle area)
+    {
+        var waiting = host.Service<SnapshotQueue>().Waiting;
+        if (waiting.Count == 0)
+            return;
+
+        foreach (var snapshot in waiting.ToArray())
+        {
+            if (snapshot.HasScene)
+            {
+                Draw(area, 1, snapshot.Quads);
+                snapshot.Take((int)area.Width, (int)area.Height, PixelReader.Window(area));
+            }
+            else
+            {
+                DrawAlone(snapshot);
+            }
+        }
+
+        waiting.Clear();
+    }
+
+    private void DrawAlone(Snapshot snapshot)
+    {
+        var (width, height) = ((int)MathF.Ceiling(snapshot.Area.X), (int)MathF.Ceiling(snapshot.Area.Y));
+        using var target = new Target(width, height);
+        target.Begin();
+        renderer.Draw(snapshot.Quads, new Vector2(width, height));
+        Rlgl.DisableFramebuffer();
+        Rlgl.Viewport(0, 0, GetRenderWidth(), GetRenderHeight());
+        snapshot.Take(width, height, PixelReader.Texture(target));
+    }
+}
