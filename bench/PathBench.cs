@@ -1,5 +1,6 @@
 using System.Numerics;
 using Varrowmede.Battle.Map;
+using Varrowmede.Battle.Terrain;
 using Varrowmede.Engine;
 using Varrowmede.Engine.Ground;
 
@@ -58,9 +59,19 @@ internal static class PathBench
         protected override void OnCreate()
         {
             base.OnCreate();
-            RebuildObstacleBlockers();
-            SetupNavigation();
+            SetupBattleGround();
         }
+
+        protected override BattleTerrain CreateTerrain()
+        {
+            var terrain = new Node("terrain", Node).Add<BattleTerrainRL>();
+            terrain.Init(new TerrainTemplate(), map);
+            return terrain;
+        }
+
+        protected override void SetupGear(BattleObjectCategory category, Node gear) { }
+
+        protected override void SetupSaw(Node saw, Vector3 start, Vector3 end, Vector3 position) { }
     }
 
     private sealed record Walker(int BattleObjectId, Vector3 Position) : IWalker

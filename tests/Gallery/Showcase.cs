@@ -1,3 +1,4 @@
+using Varrowmede.Battle.Map;
 using Varrowmede.Engine;
 using Varrowmede.Engine.Input;
 using Varrowmede.Engine.Ui;
@@ -15,6 +16,7 @@ internal sealed class Showcase : Component
         ("models/", ".xml", ModelExhibit.Show),
         ("effects/", ".json", EffectExhibit.Show),
         ("rooms/", ".json", RoomExhibit.Show),
+        (MapFile.Folder, ".json", MapExhibit.Show),
         ("", ".xml", (node, address) => Layouts.Build(address, node)),
     ];
 

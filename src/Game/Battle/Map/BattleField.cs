@@ -1,4 +1,5 @@
 using System.Numerics;
+using Varrowmede.Battle.Terrain;
 using Varrowmede.Engine;
 using Varrowmede.Engine.Ground;
 using Varrowmede.Runtime;
@@ -29,11 +30,16 @@ public abstract partial class BattleField : KComponentBase
     /// <summary>The walking grid of the room.</summary>
     public BattleNavigateMap NavigateMap { get; private set; } = null!;
 
+    public BattleTerrain Terrain { get; private set; } = null!;
+
     /// <summary>The sides of the room: up, right, down, left.</summary>
     public IReadOnlyList<GateCollider> Gates { get; private set; } = [];
 
     /// <summary>What stands still in the room.</summary>
-    protected Node ObstacleParent { get; private set; } = null!;
+    public Node ObstacleParent { get; private set; } = null!;
+
+    /// <summary>What moves in the room.</summary>
+    public Node ThisLvObjectRoot { get; private set; } = null!;
 
     /// <summary>Cells are drawn square under the tilted camera, so on the ground they are deeper than wide.</summary>
     public static float BgLengthToBattle(float length) => length / CAM_CONV;
@@ -98,12 +104,13 @@ public abstract partial class BattleField : KComponentBase
     {
         SetupValues(Host.Ground);
         ObstacleParent = new Node("obstacles", Node);
+        ThisLvObjectRoot = new Node("objects", Node);
         string[] sides = ["up", "right", "down", "left"];
         Gates = [.. sides.Select((side, i) => new GateCollider(Node, side, i * 90))];
     }
 
     /// <summary>Puts the walls around the room, with all gates shut.</summary>
-    protected void SetupGateCollider()
+    private void SetupGateCollider()
     {
         var size = Map.SizeInUnit;
         Gates[0].Root.Position = new Vector3(0, 0, size.Y);
@@ -114,7 +121,7 @@ public abstract partial class BattleField : KComponentBase
             gate.Shut();
     }
 
-    protected void RebuildObstacleBlockers()
+    private void RebuildObstacleBlockers()
     {
         foreach (var blocker in obstacleBlockers.Values)
             blocker.Node.Destroy();
@@ -126,5 +133,5 @@ public abstract partial class BattleField : KComponentBase
         }
     }
 
-    protected void SetupNavigation() => NavigateMap = new BattleNavigateMap(this);
+    private void SetupNavigation() => NavigateMap = new BattleNavigateMap(this);
 }

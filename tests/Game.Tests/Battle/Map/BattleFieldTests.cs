@@ -153,6 +153,20 @@ public sealed class BattleFieldTests : IDisposable
     }
 
     [Fact]
+    public void Traps_stand_on_their_cells_and_saws_turn_before_the_ends()
+    {
+        var field = TestField.Build("......", ".^....", "o===..");
+
+        Assert.Equal(field.Map.PositionOfCoordinate(1, 1), Assert.Single(field.Nails).Position);
+        var (begin, end) = (field.Map.PositionOfCoordinate(0, 0), field.Map.PositionOfCoordinate(3, 0));
+        Assert.Equal((begin + new Vector3(0.4f, 0, 0), end - new Vector3(0.3f, 0, 0), begin), Assert.Single(field.Saws));
+
+        field.SetupBattleGround();
+        host.Tick();
+        Assert.Single(field.ThisLvObjectRoot.Children);
+    }
+
+    [Fact]
     public void Touching_stones_become_few_boxes()
     {
         var field = TestField.Build("##...", "###..", ".....");

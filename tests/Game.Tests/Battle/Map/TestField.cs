@@ -1,6 +1,7 @@
 using System.Numerics;
 using System.Text.Json.Nodes;
 using Varrowmede.Battle.Map;
+using Varrowmede.Battle.Terrain;
 using Varrowmede.Engine;
 using Varrowmede.Engine.Ground;
 
@@ -13,14 +14,17 @@ internal sealed class TestField : BattleField
 
     public override BattleMap Map => map;
 
+    /// <summary>The tracks of the saws: both ends and the start.</summary>
+    public List<(Vector3 Start, Vector3 End, Vector3 Position)> Saws { get; } = [];
+
+    public List<Node> Nails { get; } = [];
+
     public static TestField Build(params string[] rows)
     {
         var field = new Node("battle").Add<TestField>();
         field.map = new BattleMap();
         field.map.Load(new JsonObject { ["rows"] = new JsonArray([.. rows.Select(row => (JsonNode)row)]) });
-        field.SetupGateCollider();
-        field.RebuildObstacleBlockers();
-        field.SetupNavigation();
+        field.SetupBattleGround();
         return field;
     }
 
@@ -31,6 +35,18 @@ internal sealed class TestField : BattleField
         node.Add(new Collider { Shape = GroundShape.Circle(0.4f), IsTrigger = true });
         return new TestWalker(id, node.Position, moveType);
     }
+
+    protected override BattleTerrain CreateTerrain()
+    {
+        var terrain = new Node("terrain", Node).Add<BattleTerrainRL>();
+        terrain.Init(new TerrainTemplate(), map);
+        return terrain;
+    }
+
+    protected override void SetupGear(BattleObjectCategory category, Node gear) => Nails.Add(gear);
+
+    protected override void SetupSaw(Node saw, Vector3 start, Vector3 end, Vector3 position) =>
+        Saws.Add((start, end, position));
 }
 
 internal sealed record TestWalker(int BattleObjectId, Vector3 Position, CreatureMoveType MoveType) : IWalker

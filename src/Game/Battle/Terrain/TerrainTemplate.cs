@@ -1,0 +1,34 @@
+using Varrowmede.Engine;
+
+namespace Varrowmede.Battle.Terrain;
+
+/// <summary>What the rooms of a chapter are furnished with: a file in <c>assets/terrain</c>.</summary>
+public sealed record TerrainTemplate
+{
+    /// <summary>Colours, walls, stones and the land outside.</summary>
+    public string Room { get; init; } = "rooms/valley";
+
+    public string Gate { get; init; } = "models/gate";
+
+    /// <summary>Sound of an opening gate.</summary>
+    public string OpenAudio { get; init; } = "gate_open";
+
+    /// <summary>Looks of spikes; each cell gets one of them by chance.</summary>
+    public IReadOnlyList<string> NailKit { get; init; } = ["models/spike"];
+
+    /// <summary>Pieces of a rail: in the middle, at its left end, and where two cross or one is alone.</summary>
+    public IReadOnlyList<string> SawKit { get; init; } = ["models/rail", "models/rail_end", "models/rail_cross"];
+
+    public string Saw { get; init; } = "models/saw";
+
+    /// <summary>Stones of more than one cell by their size, such as "2,2".</summary>
+    public IReadOnlyDictionary<string, string> SpecialStones { get; init; } = new Dictionary<string, string>();
+
+    /// <summary>Strewn along the walls.</summary>
+    public IReadOnlyList<TerrainDec> BorderDecs { get; init; } = [];
+
+    /// <summary>Strewn over the floor.</summary>
+    public IReadOnlyList<TerrainDec> CenterDecs { get; init; } = [];
+
+    public static TerrainTemplate Load(string address) => Host.Current.Assets.Open(address).Json<TerrainTemplate>();
+}
