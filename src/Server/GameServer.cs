@@ -30,11 +30,12 @@ public sealed class GameServer : IDisposable
         new LoginService(accounts, records, options.Time).AddTo(routes);
         records.AddTo(routes);
         mailbox.AddTo(routes);
-        routes.Add("/v1/iap/get_user_iap", "{}");
-        routes.Add("/v2/push/update_token", """{"errCode":"OK"}""");
+        routes.Add("/v1/iap/get_user_iap", () => "{}");
+        routes.Add("/v2/misc/heartbeat", () => $$"""{"server_time":{{options.Time.GetUtcNow().ToUnixTimeSeconds()}}}""");
+        routes.Add("/v2/push/update_token", () => """{"errCode":"OK"}""");
 
         // A rank among others needs others.
-        routes.Add("/get_user_statistics", """{"err_code":"OK","user_level_clear_info":[]}""");
+        routes.Add("/get_user_statistics", () => """{"err_code":"OK","user_level_clear_info":[]}""");
 
         web = BuildWeb(options.Port);
         Task.Run(() => web.StartAsync()).Wait();

@@ -25,7 +25,8 @@ internal sealed class Routes(Database database, Func<string, Session?> findSessi
             ? KProto.Format(work(session, Read<TRequest>(body)))
             : KProto.Format(new CommonReply { ErrCode = ErrorCode.InvalidToken });
 
-    public void Add(string path, string reply) => works[path] = (_, _) => reply;
+    /// <summary>A request without a schema.</summary>
+    public void Add(string path, Func<string> reply) => works[path] = (_, _) => reply();
 
     /// <summary>A request that its sender has given up must not change anything any more.</summary>
     public string Answer(string path, string token, string body, CancellationToken abandoned) => database.Run(() =>

@@ -7,24 +7,24 @@ namespace Varrowmede.Game.Tests;
 
 /// <summary>
 /// The whole client without a window, as fast as it goes: <c>using var game = GameFixture.Start();</c> stands on the home
-/// screen. Nothing reaches the disk unless a folder is given. It has a server of its own unless it is given one.
+/// screen. Nothing reaches the disk unless a folder is given. It has a server of its own unless it is told of one.
 /// </summary>
 public sealed class GameFixture : IDisposable
 {
     private readonly Host.Scope scope;
     private readonly GameServer? ownServer;
 
-    public GameFixture(HostOptions? options = null, GameServer? server = null)
+    public GameFixture(HostOptions? options = null, string? serverAddress = null)
     {
         Host = new Host(options);
         scope = Host.Enter();
         Host.Log.AddSink(Log.Add);
-        Server = server ?? (ownServer = new GameServer(new ServerOptions { Time = new HostTime(Host) }));
-        Host.SetService(new BuildSettings { GameServer = Server.Address, StatisticsServer = Server.Address });
+        if (serverAddress == null)
+            ownServer = new GameServer(new ServerOptions { Time = new HostTime(Host) });
+        var address = serverAddress ?? ownServer!.Address;
+        Host.SetService(new BuildSettings { GameServer = address, StatisticsServer = address });
         new Node("First").Add<KGameRuntime>();
     }
-
-    public GameServer Server { get; }
 
     public Host Host { get; }
 
@@ -34,9 +34,9 @@ public sealed class GameFixture : IDisposable
     public IEnumerable<string> Errors => Log.Where(entry => entry.Level == LogLevel.Error).Select(entry => entry.Message);
 
     /// <summary>Runs the start-up to its end.</summary>
-    public static GameFixture Start(HostOptions? options = null, GameServer? server = null)
+    public static GameFixture Start(HostOptions? options = null, string? serverAddress = null)
     {
-        var game = new GameFixture(options, server);
+        var game = new GameFixture(options, serverAddress);
         game.TickUntil(() => KGameRuntime.Instance.IsReady);
         return game;
     }

@@ -32,7 +32,7 @@ public abstract class NetTest : IDisposable
     /// <summary>Opens the game on the player's device, up to its start.</summary>
     protected GameFixture Open(params Trouble[] troubles)
     {
-        var game = new GameFixture(new HostOptions { DataFolder = device }, Server);
+        var game = new GameFixture(new HostOptions { DataFolder = device }, Server.Address);
         Line = new TroubledNetwork();
         Line.Plan(troubles);
         game.Host.SetService(new Connection(Line));

@@ -3,7 +3,8 @@ using System.Net;
 namespace Varrowmede.Game.Tests.Net;
 
 /// <summary>What happens to a request on its way.</summary>
-public sealed record Trouble(bool IsDelivered = false, HttpStatusCode Status = HttpStatusCode.OK, string? Reply = null)
+public sealed record Trouble(
+    bool IsDelivered = false, bool IsLate = false, HttpStatusCode Status = HttpStatusCode.OK, string? Reply = null)
 {
     public static readonly Trouble None = new(IsDelivered: true);
 
@@ -13,6 +14,9 @@ public sealed record Trouble(bool IsDelivered = false, HttpStatusCode Status = H
     /// <summary>The server does its work, but the client never learns of it.</summary>
     public static readonly Trouble ReplyLost = new(IsDelivered: true, Reply: "");
 
+    /// <summary>The client gives up, and only then the request arrives.</summary>
+    public static readonly Trouble Late = new(IsLate: true);
+
     public static readonly Trouble ServerError = new(Status: HttpStatusCode.InternalServerError, Reply: "oops");
 
     /// <summary>Somebody answers who is no game server.</summary>
@@ -21,17 +25,23 @@ public sealed record Trouble(bool IsDelivered = false, HttpStatusCode Status = H
     public static readonly Trouble Refused = new(Reply: """{"errCode":"Forbid"}""");
 }
 
+/// <summary>A request as it left the client. The reply is null as long as the client has none from the server.</summary>
+public sealed record Exchange(string Path, string Body)
+{
+    public string? Reply { get; set; }
+}
+
 /// <summary>A client's way to its server, with the troubles that a test plans.</summary>
 public sealed class TroubledNetwork() : DelegatingHandler(new SocketsHttpHandler())
 {
     private readonly Queue<Trouble> planned = [];
-    private readonly List<(string Path, string Body)> sent = [];
+    private readonly List<Exchange> sent = [];
 
     /// <summary>Meets every request that nothing else is planned for.</summary>
     public Trouble Weather { get; set; } = Trouble.None;
 
-    /// <summary>Paths and bodies of all requests so far.</summary>
-    public List<(string Path, string Body)> Sent
+    /// <summary>All requests so far.</summary>
+    public List<Exchange> Sent
     {
         get
         {
@@ -50,22 +60,43 @@ public sealed class TroubledNetwork() : DelegatingHandler(new SocketsHttpHandler
     protected override async Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken cancellation)
     {
         var body = request.Content == null ? "" : await request.Content.ReadAsStringAsync(cancellation);
-        var trouble = Meet(request.RequestUri!.AbsolutePath, body);
+        var exchange = new Exchange(request.RequestUri!.AbsolutePath, body);
+        var trouble = Meet(exchange);
         var reply = trouble.IsDelivered ? await base.SendAsync(request, cancellation) : null;
         if (reply != null && trouble.Reply == null)
+        {
+            exchange.Reply = await reply.Content.ReadAsStringAsync(cancellation);
             return reply;
+        }
 
         reply?.Dispose();
+        if (trouble.IsLate)
+            _ = DeliverLater(request, body);
         return string.IsNullOrEmpty(trouble.Reply)
             ? throw new HttpRequestException("The line is down.")
             : new HttpResponseMessage(trouble.Status) { Content = new StringContent(trouble.Reply), RequestMessage = request };
     }
 
-    private Trouble Meet(string path, string body)
+    private async Task DeliverLater(HttpRequestMessage request, string body)
+    {
+        using var copy = new HttpRequestMessage(request.Method, request.RequestUri) { Content = new StringContent(body) };
+        copy.Headers.Authorization = request.Headers.Authorization;
+        await Task.Delay(30);
+        try
+        {
+            using var _ = await base.SendAsync(copy, CancellationToken.None);
+        }
+        catch (Exception error) when (error is HttpRequestException or ObjectDisposedException)
+        {
+            // so it has never arrived
+        }
+    }
+
+    private Trouble Meet(Exchange exchange)
     {
         lock (planned)
         {
-            sent.Add((path, body));
+            sent.Add(exchange);
             return planned.TryDequeue(out var next) ? next : Weather;
         }
     }
