@@ -91,7 +91,8 @@ public sealed class GameWindow : IDisposable
     {
         BeginDrawing();
         painter.Draw(area, 1);
-        var picture = new PixelPicture(GetRenderWidth(), GetRenderHeight(), PixelReader.Window(new Rectangle(Vector2.Zero, pixels)));
+        var shown = PixelReader.Window(new Rectangle(Vector2.Zero, pixels));
+        var picture = new PixelPicture((int)pixels.X, (int)pixels.Y, shown);
         File.WriteAllBytes(file, picture.Encode());
         EndDrawing();
     }

@@ -7,7 +7,8 @@ namespace Varrowmede.Engine.Raylib;
 /// <summary>Tells a host what mouse, fingers and keys do in the window.</summary>
 internal sealed class InputReader(PlayerInput input)
 {
-    private static readonly (Key Key, KeyboardKey Code)[] Keys = [.. Enum.GetValues<Key>().Select(key => (key, CodeOf(key)))];
+    private static readonly (Key Key, KeyboardKey Code)[] Keys =
+        [.. Enum.GetValues<Key>().Select(key => (key, CodeOf(key)))];
 
     private readonly HashSet<int> fingers = [];
     private readonly HashSet<KeyboardKey> pressed = [];

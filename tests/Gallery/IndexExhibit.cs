@@ -9,7 +9,8 @@ internal static class IndexExhibit
     /// <summary>Lists all addresses that begin like the one asked for.</summary>
     public static void Show(Node parent, string beginning, Action<string> open)
     {
-        var addresses = parent.Host.Assets.Addresses.Where(address => address.StartsWith(beginning, StringComparison.Ordinal));
+        var addresses = parent.Host.Assets.Addresses
+            .Where(address => address.StartsWith(beginning, StringComparison.Ordinal));
         Show(parent, addresses.Order(StringComparer.Ordinal), open);
     }
 

@@ -8,7 +8,9 @@ namespace Varrowmede.Gallery;
 /// <summary>Shows the content behind an address, and again whenever a file changes.</summary>
 internal sealed class Showcase : Component
 {
-    /// <summary>What can be shown, by the beginning of the address or the ending of its file. The first that fits wins.</summary>
+    /// <summary>
+    /// What can be shown, by the beginning of the address or the ending of its file. The first that fits wins.
+    /// </summary>
     private static readonly (string Folder, string Ending, Action<Node, string> Show)[] Exhibits =
     [
         ("", ".svg", SpriteExhibit.Show),
@@ -31,8 +33,9 @@ internal sealed class Showcase : Component
         exhibit.Add<Rect>().Fill();
         exhibit.Add<Canvas>();
         var file = Host.Assets.FileOf(address) ?? "";
-        var (_, _, show) = Exhibits.FirstOrDefault(
-            entry => address.StartsWith(entry.Folder, StringComparison.Ordinal) && file.EndsWith(entry.Ending, StringComparison.Ordinal));
+        var (_, _, show) = Exhibits.FirstOrDefault(entry =>
+            address.StartsWith(entry.Folder, StringComparison.Ordinal)
+            && file.EndsWith(entry.Ending, StringComparison.Ordinal));
         if (file == "" || show == null)
             IndexExhibit.Show(exhibit, address, Open);
         else

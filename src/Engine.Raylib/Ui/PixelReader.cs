@@ -20,7 +20,8 @@ internal static unsafe class PixelReader
 
     public static byte[] Texture(Target target)
     {
-        var drawn = (byte*)Rlgl.ReadTexturePixels(target.Colour, target.Width, target.Height, PixelFormat.UncompressedR8G8B8A8);
+        const PixelFormat Format = PixelFormat.UncompressedR8G8B8A8;
+        var drawn = (byte*)Rlgl.ReadTexturePixels(target.Colour, target.Width, target.Height, Format);
         var pixels = new byte[target.Width * target.Height * 4];
         for (var row = 0; row < target.Height; row++)
             CopyRow(drawn + (target.Height - 1 - row) * target.Width * 4, pixels, row, target.Width);

@@ -7,6 +7,7 @@ namespace Varrowmede.Engine.Raylib.Ui;
 /// <summary>Textures for the pictures of the interface. Each lives as long as its picture does.</summary>
 internal sealed unsafe class TextureStore(Atlas atlas, Func<Stage, uint> textureOfStage) : IDisposable
 {
+    private const PixelFormat Format = PixelFormat.UncompressedR8G8B8A8;
     private const int WrapAcross = 0x2802;
     private const int WrapDown = 0x2803;
     private const int Repeat = 0x2901;
@@ -36,7 +37,7 @@ internal sealed unsafe class TextureStore(Atlas atlas, Func<Stage, uint> texture
         foreach (var block in page.News)
         {
             fixed (byte* pixels = block.Pixels)
-                Rlgl.UpdateTexture(texture, block.X, block.Y, block.Width, block.Height, PixelFormat.UncompressedR8G8B8A8, pixels);
+                Rlgl.UpdateTexture(texture, block.X, block.Y, block.Width, block.Height, Format, pixels);
         }
 
         page.News.Clear();
@@ -61,7 +62,7 @@ internal sealed unsafe class TextureStore(Atlas atlas, Func<Stage, uint> texture
         // what lies between the blocks of a page must be clear
         fixed (byte* first = pixels ?? new byte[width * height * 4])
         {
-            var texture = Rlgl.LoadTexture(first, width, height, PixelFormat.UncompressedR8G8B8A8, 1);
+            var texture = Rlgl.LoadTexture(first, width, height, Format, 1);
             Rlgl.TextureParameters(texture, Shrunk, Linear);
             Rlgl.TextureParameters(texture, Enlarged, Linear);
             Rlgl.TextureParameters(texture, WrapAcross, Repeat);

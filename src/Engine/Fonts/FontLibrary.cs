@@ -3,7 +3,9 @@ using SkiaSharp;
 
 namespace Varrowmede.Engine.Fonts;
 
-/// <summary>Inter in two weights, and whatever the system has for signs that Inter lacks. Shared by all hosts.</summary>
+/// <summary>
+/// Inter in two weights, and whatever the system has for signs that Inter lacks. Shared by all hosts.
+/// </summary>
 public static class FontLibrary
 {
     private static readonly Lock Gate = new();
@@ -63,14 +65,17 @@ public static class FontLibrary
     private static IEnumerable<string> FontFiles()
     {
         var home = Environment.GetFolderPath(Environment.SpecialFolder.UserProfile);
-        string[] folders = ["/usr/share/fonts", "/usr/local/share/fonts", $"{home}/.local/share/fonts", $"{home}/.fonts"];
+        string[] folders =
+            ["/usr/share/fonts", "/usr/local/share/fonts", $"{home}/.local/share/fonts", $"{home}/.fonts"];
         var options = new EnumerationOptions { RecurseSubdirectories = true, IgnoreInaccessible = true };
         return folders.Where(Directory.Exists)
             .SelectMany(folder => Directory.EnumerateFiles(folder, "*", options))
             .Where(file => Path.GetExtension(file).ToLowerInvariant() is ".ttf" or ".otf" or ".ttc");
     }
 
-    /// <summary>The package keeps its fonts in one resource: an index of names, offsets and sizes, then the files.</summary>
+    /// <summary>
+    /// The package keeps its fonts in one resource: an index of names, offsets and sizes, then the files.
+    /// </summary>
     private static Dictionary<string, FontFace> LoadInter()
     {
         using var container = typeof(FontLibrary).Assembly.GetManifestResourceStream("Inter.dll")!;
@@ -87,7 +92,8 @@ public static class FontLibrary
         var faces = new Dictionary<string, FontFace>();
         foreach (var weight in new[] { "SemiBold", "Bold" })
         {
-            var (_, offset, size) = entries.Single(entry => entry.Name.EndsWith($"-{weight}.ttf", StringComparison.Ordinal));
+            var (_, offset, size) = entries.Single(
+                entry => entry.Name.EndsWith($"-{weight}.ttf", StringComparison.Ordinal));
             resources.Position = dataStart + offset;
             using var data = SKData.CreateCopy(reader.ReadBytes(size));
             faces[weight] = new FontFace(SKTypeface.FromData(data));

@@ -95,7 +95,8 @@ internal sealed class ShapedText
         }
     }
 
-    private static bool IsIdeograph(char character) => character is >= '\u2E80' and < '\uA000' or >= '\uAC00' and < '\uD7B0';
+    private static bool IsIdeograph(char character) =>
+        character is >= '\u2E80' and < '\uA000' or >= '\uAC00' and < '\uD7B0';
 
     private bool CanBreakBefore(int glyph)
     {

@@ -33,7 +33,9 @@ public sealed class Pointer(int id)
 
     public bool IsDown => Phase is PointerPhase.Began or PointerPhase.Moved or PointerPhase.Held;
 
-    /// <summary>Ended by the system, as when the window loses the player's attention: nothing was meant by it.</summary>
+    /// <summary>
+    /// Ended by the system, as when the window loses the player's attention: nothing was meant by it.
+    /// </summary>
     public bool IsCancelled { get; private set; }
 
     internal void BeginTick()

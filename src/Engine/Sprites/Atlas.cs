@@ -13,8 +13,8 @@ public readonly record struct AtlasArea(AtlasPage Page, int X, int Y, int Width,
 }
 
 /// <summary>
-/// Sprites and letters as pixels, made when they are first seen, in the very size in which they are seen. Most of a screen
-/// shares one page and so one draw call.
+/// Sprites and letters as pixels, made when they are first seen, in the very size in which they are seen. Most of a
+/// screen shares one page and so one draw call.
 /// </summary>
 public sealed class Atlas
 {
@@ -69,7 +69,10 @@ public sealed class Atlas
         return Use(area);
     }
 
-    /// <summary>A letter at a size in pixels; the outline surrounds it by some pixels, the shift moves it right by a part of one.</summary>
+    /// <summary>
+    /// A letter at a size in pixels; the outline surrounds it by some pixels, the shift moves it right by a part of
+    /// one.
+    /// </summary>
     internal AtlasArea Find(Glyph glyph, float size, float outline, float shift)
     {
         var key = new GlyphKey(glyph.Face, glyph.Id, size, outline, shift);

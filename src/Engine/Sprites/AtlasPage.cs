@@ -28,8 +28,10 @@ public sealed class AtlasPage(int width, int height) : IPicture
     internal bool TryPlace(int blockWidth, int blockHeight, out int x, out int y)
     {
         (x, y) = (0, 0);
+        // not too high, or small things would waste the room of large ones
+        var highest = blockHeight * 1.3f + 4;
         var best = shelves
-            .Where(shelf => shelf.Height >= blockHeight && shelf.Height <= blockHeight * 1.3f + 4 && shelf.Right + blockWidth <= width)
+            .Where(shelf => shelf.Height >= blockHeight && shelf.Height <= highest && shelf.Right + blockWidth <= width)
             .MinBy(shelf => shelf.Height);
         if (best == null)
         {

@@ -6,7 +6,8 @@ namespace Varrowmede.Engine.Sprites;
 /// <summary>A small picture in memory, drawn on by Skia: four bytes a pixel, alpha multiplied in.</summary>
 internal static class Bitmap
 {
-    public static SKImageInfo Info(int width, int height) => new(width, height, SKColorType.Rgba8888, SKAlphaType.Premul);
+    public static SKImageInfo Info(int width, int height) =>
+        new(width, height, SKColorType.Rgba8888, SKAlphaType.Premul);
 
     public static byte[] Draw(int width, int height, Action<SKCanvas> draw)
     {

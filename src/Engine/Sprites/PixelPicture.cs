@@ -3,7 +3,9 @@ using SkiaSharp;
 
 namespace Varrowmede.Engine.Sprites;
 
-/// <summary>A picture in memory, four bytes a pixel, alpha multiplied in. Its texture lives as long as this does.</summary>
+/// <summary>
+/// A picture in memory, four bytes a pixel, alpha multiplied in. Its texture lives as long as this does.
+/// </summary>
 public class PixelPicture : IPicture
 {
     private int width;

@@ -59,10 +59,13 @@ internal sealed class SpritePainter(Host host)
     private static byte[]? Decode(byte[] png, int width, int height)
     {
         using var bitmap = SKBitmap.Decode(png, Bitmap.Info(width, height));
-        return bitmap is { ReadyToDraw: true } && bitmap.Width == width && bitmap.Height == height ? bitmap.Bytes : null;
+        var isWhole = bitmap is { ReadyToDraw: true } && bitmap.Width == width && bitmap.Height == height;
+        return isWhole ? bitmap.Bytes : null;
     }
 
-    /// <summary>Writes on another thread, one file after the other; the first time it also clears out what is old.</summary>
+    /// <summary>
+    /// Writes on another thread, one file after the other; the first time it also clears out what is old.
+    /// </summary>
     private void Keep(string folder, string name, Func<byte[]> encode)
     {
         if (keeping == Task.CompletedTask && Directory.Exists(folder))

@@ -43,8 +43,8 @@ public abstract class Arrangement : Component
 }
 
 /// <summary>
-/// Children one after the other. Across that direction they keep their own anchors; along it, those that are anchored to the
-/// whole parent share the room that is left.
+/// Children one after the other. Across that direction they keep their own anchors; along it, those that are anchored
+/// to the whole parent share the room that is left.
 /// </summary>
 public abstract class Line : Arrangement
 {
@@ -126,6 +126,9 @@ public sealed class Grid : Arrangement
         var start = Start(axis, Node.Rect!.Inner(axis) - Measure(axis));
         var (columns, items) = (ShownColumns, Items());
         for (var i = 0; i < items.Count; i++)
-            items[i].PlaceSpan(axis, start + (axis == 0 ? i % columns : i / columns) * (Cell[axis] + Gap[axis]), Cell[axis]);
+        {
+            var index = axis == 0 ? i % columns : i / columns;
+            items[i].PlaceSpan(axis, start + index * (Cell[axis] + Gap[axis]), Cell[axis]);
+        }
     }
 }

@@ -1,8 +1,8 @@
 namespace Varrowmede.Engine.Ui;
 
 /// <summary>
-/// Draws its node and all below as one layer. Layers lie on each other by <see cref="SortingOrder"/>, wherever they stand in
-/// the tree; switched off, one is neither seen nor touched.
+/// Draws its node and all below as one layer. Layers lie on each other by <see cref="SortingOrder"/>, wherever they
+/// stand in the tree; switched off, one is neither seen nor touched.
 /// </summary>
 public sealed class Canvas : Component
 {

@@ -36,7 +36,7 @@ internal sealed record ClipData(
             switch (child.Element.Name.LocalName)
             {
                 case "track": tracks.Add(ReadTrack(child)); break;
-                case "cue": cues.Add(new ClipCue(child.Number("time"), child.Required("call"), child.Text("value") ?? "")); break;
+                case "cue": cues.Add(ReadCue(child)); break;
                 case var other: throw child.Mistake($"<{other}> has no place in a clip.");
             }
 
@@ -48,6 +48,9 @@ internal sealed record ClipData(
         fields.End();
         return clip;
     }
+
+    private static ClipCue ReadCue(XmlFields fields) =>
+        new(fields.Number("time"), fields.Required("call"), fields.Text("value") ?? "");
 
     private static ClipTrack ReadTrack(XmlFields fields)
     {

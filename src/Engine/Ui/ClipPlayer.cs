@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Varrowmede.Engine.Ui;
 
 /// <summary>
-/// Plays the named clips of a layout: movements of its nodes, its own or shared ones. One plays at a time. A clip that is
-/// not there is over at once.
+/// Plays the named clips of a layout: movements of its nodes, its own or shared ones. One plays at a time. A clip that
+/// is not there is over at once.
 /// </summary>
 public sealed class ClipPlayer : Component
 {
@@ -49,8 +49,8 @@ public sealed class ClipPlayer : Component
     public float LengthOf(string name) => clips.GetValueOrDefault(name)?.Length ?? 0;
 
     /// <summary>
-    /// Plays a clip from its start, or from its end when the speed is negative, and stops any other. It calls back at the
-    /// end, also when its node is switched off before.
+    /// Plays a clip from its start, or from its end when the speed is negative, and stops any other. It calls back at
+    /// the end, also when its node is switched off before.
     /// </summary>
     public void Play(string name, Action? finished = null)
     {

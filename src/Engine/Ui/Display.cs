@@ -5,8 +5,8 @@ using Varrowmede.Engine.Ui.Drawing;
 namespace Varrowmede.Engine.Ui;
 
 /// <summary>
-/// The whole picture in canvas units: 1080 wide, at least 1920 high, the lower left corner at 0. A window scales it to its
-/// pixels and leaves dark borders where it is wider.
+/// The whole picture in canvas units: 1080 wide, at least 1920 high, the lower left corner at 0. A window scales it to
+/// its pixels and leaves dark borders where it is wider.
 /// </summary>
 public sealed class Display(Host host)
 {
@@ -58,10 +58,14 @@ public sealed class Display(Host host)
     /// <summary>Whether no lock holds the node.</summary>
     public bool IsOpen(Node node) => Interactable && !IsLocked(node);
 
-    /// <summary>Gives rows, columns, grids and fitting texts their sizes now instead of at the end of the tick.</summary>
+    /// <summary>
+    /// Gives rows, columns, grids and fitting texts their sizes now instead of at the end of the tick.
+    /// </summary>
     public void Refresh() => host.Service<Arranger>().Arrange();
 
-    /// <summary>Keeps where everything is before a tick, so that a window can draw what lies between two ticks.</summary>
+    /// <summary>
+    /// Keeps where everything is before a tick, so that a window can draw what lies between two ticks.
+    /// </summary>
     public void KeepPlaces()
     {
         HasWatcher = true;
@@ -69,7 +73,9 @@ public sealed class Display(Host host)
             KeepPlaces(canvas.Node);
     }
 
-    /// <summary>Draws the canvases of some orders. The result is in pixels of a picture as large as the display.</summary>
+    /// <summary>
+    /// Draws the canvases of some orders. The result is in pixels of a picture as large as the display.
+    /// </summary>
     /// <param name="share">Part of the way from the last tick to the present one.</param>
     public void Paint(QuadList quads, float share = 1, int from = int.MinValue, int to = int.MaxValue)
     {
@@ -86,7 +92,8 @@ public sealed class Display(Host host)
     {
         var quads = new QuadList();
         var box = node.Rect!.Local.Transform(node.Rect.ToCanvas);
-        var toPixels = Matrix3x2.CreateTranslation(-box.Min.X, -box.Max.Y) * Matrix3x2.CreateScale(PixelsPerUnit, -PixelsPerUnit);
+        var toPixels = Matrix3x2.CreateTranslation(-box.Min.X, -box.Max.Y)
+            * Matrix3x2.CreateScale(PixelsPerUnit, -PixelsPerUnit);
         Painter.Paint(node, quads, toPixels, 1);
         return new Snapshot(host, quads, box.Size * PixelsPerUnit);
     }

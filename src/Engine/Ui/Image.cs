@@ -27,7 +27,9 @@ public sealed class Image : Widget
 
     public Sprite? Sprite { get; set; }
 
-    /// <summary>The sprite by its address, such as <c>ui/panel</c>. An unknown one is reported and shows a stand-in.</summary>
+    /// <summary>
+    /// The sprite by its address, such as <c>ui/panel</c>. An unknown one is reported and shows a stand-in.
+    /// </summary>
     public string Address
     {
         get => Sprite?.Address ?? "";
@@ -77,24 +79,16 @@ public sealed class Image : Widget
         if (Sprite == null)
             brush.Fill(box);
         else if (Sprite.Slice != default)
-            NineSlice.Draw(brush, box, Sprite, SliceScale, AreaFor(brush, Sprite, Sprite.Size * SliceScale));
+            NineSlice.Draw(brush, box, Sprite, SliceScale, brush.AreaFor(Sprite, Sprite.Size * SliceScale));
         else if (IsTiled)
             DrawTiled(brush, box, Sprite);
         else if (Fill < 1 && FillKind >= FillKind.Clockwise)
-            DrawSector(brush, box, AreaFor(brush, Sprite, box.Size));
+            DrawSector(brush, box, brush.AreaFor(Sprite, box.Size));
         else
-            DrawWhole(brush, box, AreaFor(brush, Sprite, box.Size));
+            DrawWhole(brush, box, brush.AreaFor(Sprite, box.Size));
     }
 
     private static byte ToByte(float share) => (byte)(Math.Clamp(share, 0, 1) * 255);
-
-    private static AtlasArea AreaFor(Brush brush, Sprite sprite, Vector2 size)
-    {
-        var pixels = brush.PixelsOf(size);
-        return brush.Atlas.Find(sprite, Whole(pixels.X), Whole(pixels.Y));
-
-        static int Whole(float length) => Math.Clamp((int)MathF.Round(length), 1, 4096);
-    }
 
     private static void DrawWhole(Brush brush, Box box, AtlasArea area) =>
         brush.Draw(area.Page, box, area.ToPage(Vector2.UnitY), area.ToPage(Vector2.UnitX));
@@ -108,7 +102,7 @@ public sealed class Image : Widget
     private void DrawTiled(Brush brush, Box box, Sprite sprite)
     {
         var tile = sprite.Size * SliceScale;
-        var area = AreaFor(brush, sprite, tile);
+        var area = brush.AreaFor(sprite, tile);
         brush = brush with { Part = brush.Part.Cut(box) };
         for (var y = box.Max.Y; y > box.Min.Y; y -= tile.Y)
         {

@@ -1,8 +1,8 @@
 namespace Varrowmede.Engine.Ui;
 
 /// <summary>
-/// Keeps touches from the interface, or from one part of it, until it is disposed or its owner destroyed. Several may hold
-/// the same part.
+/// Keeps touches from the interface, or from one part of it, until it is disposed or its owner destroyed. Several may
+/// hold the same part.
 /// </summary>
 public sealed class InputLock : IDisposable
 {

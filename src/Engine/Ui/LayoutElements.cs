@@ -3,8 +3,8 @@ using Varrowmede.Engine.Ui.Loading;
 namespace Varrowmede.Engine.Ui;
 
 /// <summary>
-/// Gives a node the components of its element, read from its attributes. What it answers runs when the node's children are
-/// there.
+/// Gives a node the components of its element, read from its attributes. What it answers runs when the node's children
+/// are there.
 /// </summary>
 public delegate Action? ElementReader(Node node, XmlFields fields);
 

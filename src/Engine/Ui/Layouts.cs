@@ -3,14 +3,16 @@ using Varrowmede.Engine.Ui.Loading;
 namespace Varrowmede.Engine.Ui;
 
 /// <summary>
-/// Builds interface nodes from the XML files below <c>assets/layouts</c>. Each node built can be built again by its <see cref="Node.Template"/>, its view
-/// and references included: that is how lists get their rows.
+/// Builds interface nodes from the XML files below <c>assets/layouts</c>. Each node built can be built again by its
+/// <see cref="Node.Template"/>, its view and references included: that is how lists get their rows.
 /// </summary>
 public static class Layouts
 {
     /// <summary>All layouts there are.</summary>
-    public static IEnumerable<string> Addresses => Host.Current.Assets.Addresses
-        .Where(address => address.StartsWith(LayoutFile.Folder, StringComparison.Ordinal) && address != LayoutStyles.Address);
+    public static IEnumerable<string> Addresses =>
+        from address in Host.Current.Assets.Addresses
+        where address.StartsWith(LayoutFile.Folder, StringComparison.Ordinal) && address != LayoutStyles.Address
+        select address;
 
     /// <summary>Builds a layout. A missing or broken one is reported and shows a stand-in.</summary>
     public static Node Build(string address, Node? parent = null)
@@ -29,7 +31,9 @@ public static class Layouts
     public static TView Build<TView>(string address, Node? parent = null)
         where TView : View => Bind<TView>(Build(address, parent));
 
-    /// <summary>Adds a view to a node and fills its fields with what lies below; the node may have it already.</summary>
+    /// <summary>
+    /// Adds a view to a node and fills its fields with what lies below; the node may have it already.
+    /// </summary>
     public static TView Bind<TView>(Node node)
         where TView : View => (TView)ViewBinder.Bind(typeof(TView), node);
 }

@@ -4,7 +4,9 @@ using Varrowmede.Engine.Ui.Drawing;
 
 namespace Varrowmede.Engine.Ui;
 
-/// <summary>Pixels that are made while the program runs: a stage drawn into a picture, a snapshot, a loaded file.</summary>
+/// <summary>
+/// Pixels that are made while the program runs: a stage drawn into a picture, a snapshot, a loaded file.
+/// </summary>
 public sealed class Picture : Widget
 {
     /// <summary>Nothing is drawn without one.</summary>

@@ -27,7 +27,9 @@ public readonly record struct PointerEvent(Pointer Pointer, Vector2 Position, Ve
         Tell<IPressHandler>(node, handler => handler.OnClick(touch));
     }
 
-    /// <summary>Calls all components of one kind on a node. A failing one does not keep the others from their turn.</summary>
+    /// <summary>
+    /// Calls all components of one kind on a node. A failing one does not keep the others from their turn.
+    /// </summary>
     internal static void Tell<T>(Node? node, Action<T> call)
         where T : class
     {

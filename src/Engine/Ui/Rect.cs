@@ -4,8 +4,8 @@ using Varrowmede.Engine.Ui.Drawing;
 namespace Varrowmede.Engine.Ui;
 
 /// <summary>
-/// The place of an interface node in the one above it, in canvas units, y up. Its node's position follows from it. A rect
-/// without another one above lies in the <see cref="Display"/>.
+/// The place of an interface node in the one above it, in canvas units, y up. Its node's position follows from it. A
+/// rect without another one above lies in the <see cref="Display"/>.
 /// </summary>
 public sealed class Rect : Component
 {
@@ -18,7 +18,9 @@ public sealed class Rect : Component
     /// <summary>Lower left corner of the part of the parent that this one holds on to, from 0 to 1.</summary>
     public Vector2 AnchorMin { get; set; } = Centre;
 
-    /// <summary>Upper right corner of that part. Where it differs from the lower left, the size follows the parent's.</summary>
+    /// <summary>
+    /// Upper right corner of that part. Where it differs from the lower left, the size follows the parent's.
+    /// </summary>
     public Vector2 AnchorMax { get; set; } = Centre;
 
     /// <summary>The point that is placed, scaled about and turned about, from 0 to 1.</summary>

@@ -93,7 +93,8 @@ public sealed class ScrollView : Control, IDragHandler, IWheelHandler
         var before = Overshoot();
         Shift(touch.Delta);
         var after = Overshoot();
-        Shift(IsElastic ? new Vector2(Resist(before.X, after.X, Rect.Size.X), Resist(before.Y, after.Y, Rect.Size.Y)) : after);
+        var size = Rect.Size;
+        Shift(IsElastic ? new Vector2(Resist(before.X, after.X, size.X), Resist(before.Y, after.Y, size.Y)) : after);
         // the finger's speed over the last few ticks, so that a short stop before the release does not count
         Velocity = Vector2.Lerp(Velocity, touch.Delta / Clock.Step, 0.4f);
     }
@@ -141,7 +142,9 @@ public sealed class ScrollView : Control, IDragHandler, IWheelHandler
         Tell(Scrolled, position);
     }
 
-    /// <summary>Takes back a part of what a drag has gone beyond an end: half at first, all of it half a view away.</summary>
+    /// <summary>
+    /// Takes back a part of what a drag has gone beyond an end: half at first, all of it half a view away.
+    /// </summary>
     private static float Resist(float before, float after, float size)
     {
         var grown = MathF.Abs(after) - MathF.Abs(before);
@@ -171,7 +174,9 @@ public sealed class ScrollView : Control, IDragHandler, IWheelHandler
     private void Shift(Vector2 way) =>
         Content.AnchoredPosition += new Vector2(IsHorizontal ? way.X : 0, IsVertical ? way.Y : 0);
 
-    /// <summary>The way back to where the content fills the view, or starts at its upper left when it is smaller.</summary>
+    /// <summary>
+    /// The way back to where the content fills the view, or starts at its upper left when it is smaller.
+    /// </summary>
     private Vector2 Overshoot()
     {
         var (view, content) = (Rect.Local, ContentBox);

@@ -20,7 +20,8 @@ public enum VerticalAlign
 }
 
 /// <summary>
-/// Text in Inter. Marks in it are <c>&lt;color=#RRGGBBAA&gt;words&lt;/color&gt;</c> and <c>&lt;sprite=ui/icon-gem&gt;</c>.
+/// Text in Inter. Marks in it are <c>&lt;color=#RRGGBBAA&gt;words&lt;/color&gt;</c> and
+/// <c>&lt;sprite=ui/icon-gem&gt;</c>.
 /// </summary>
 public sealed class Text : Widget
 {
@@ -103,7 +104,7 @@ public sealed class Text : Widget
 
             shapedFrom = source;
             var marked = IsPlain ? MarkedText.Plain(Value) : MarkedText.Read(Value);
-            return shaped = new ShapedText(marked, IsBold, address => Host.Assets.Load<Sprite>(address) ?? Sprite.Missing);
+            return shaped = new ShapedText(marked, IsBold, FindSprite);
         }
     }
 
@@ -132,8 +133,8 @@ public sealed class Text : Widget
     internal float CaretAt(int character)
     {
         var line = Fit()[0];
-        var before = Shaped.Glyphs.Take(line.End).Where(glyph => glyph.Character < character).Sum(glyph => glyph.Advance);
-        return StartOf(line) + before * ShownSize;
+        var before = Shaped.Glyphs.Take(line.End).Where(glyph => glyph.Character < character);
+        return StartOf(line) + before.Sum(glyph => glyph.Advance) * ShownSize;
     }
 
     protected internal override void Draw(Brush brush)
@@ -167,13 +168,15 @@ public sealed class Text : Widget
                 if (Shaped.SpriteOf(glyph) is not { } sprite)
                     pen.Draw(glyph, new Vector2(x, middle), isEdge ? null : Shaped.ColourOf(glyph));
                 else if (!isEdge)
-                    pen.Draw(Host.Assets.Load<Sprite>(sprite) ?? Sprite.Missing, new Vector2(x, middle), glyph.Advance);
+                    pen.Draw(FindSprite(sprite), new Vector2(x, middle), glyph.Advance);
                 x += glyph.Advance * ShownSize;
             }
 
             middle -= ShownLineHeight;
         }
     }
+
+    private Sprite FindSprite(string address) => Host.Assets.Load<Sprite>(address) ?? Sprite.Missing;
 
     private float StartOf(TextLine line) => (Rect.Size.X - line.Width * ShownSize) * (int)Align / 2;
 

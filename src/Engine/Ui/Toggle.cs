@@ -14,7 +14,9 @@ public sealed class Toggle : Control, IPressHandler
     /// <summary>Shown only while the toggle is off.</summary>
     public Node? OffMark { get; set; }
 
-    /// <summary>One choice among those beside it: a tap switches it on and the others off, but never off itself.</summary>
+    /// <summary>
+    /// One choice among those beside it: a tap switches it on and the others off, but never off itself.
+    /// </summary>
     public bool IsChoice { get; set; }
 
     public bool IsOn

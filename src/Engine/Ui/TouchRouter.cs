@@ -3,7 +3,9 @@ using Varrowmede.Engine.Input;
 
 namespace Varrowmede.Engine.Ui;
 
-/// <summary>Finds out what lies under each touch and tells it. Runs at the start of a tick, on the picture the player saw.</summary>
+/// <summary>
+/// Finds out what lies under each touch and tells it. Runs at the start of a tick, on the picture the player saw.
+/// </summary>
 internal sealed class TouchRouter(Host host)
 {
     /// <summary>Way in canvas units after which a press becomes a drag.</summary>

@@ -76,7 +76,9 @@ public sealed class ControlTests : InterfaceFixture
     [Fact]
     public void A_slider_follows_the_finger_in_its_steps()
     {
-        var slider = Show("""<Slider name="it" box="0 0 400 40" to="4" whole="yes" bar="ui/bar-fill-amber" knob="ui/slider-knob"/>""").Find<Slider>()!;
+        var slider = Show("""
+            <Slider box="0 0 400 40" to="4" whole="yes" bar="ui/bar-fill-amber" knob="ui/slider-knob"/>
+            """).Find<Slider>()!;
         var values = new List<float>();
         slider.Changed.Add(values.Add);
         var left = slider.Rect.GetCentre() - new Vector2(200, 0);
@@ -91,7 +93,9 @@ public sealed class ControlTests : InterfaceFixture
     [Fact]
     public void One_choice_switches_the_others_off()
     {
-        var toggles = Show("""<Row><Toggle choice="yes" value="yes" size="90"/><Toggle choice="yes" size="90"/></Row>""").FindAll<Toggle>();
+        var toggles = Show("""
+            <Row><Toggle choice="yes" value="yes" size="90"/><Toggle choice="yes" size="90"/></Row>
+            """).FindAll<Toggle>();
         for (var taps = 0; taps < 2; taps++)
         {
             Host.Input.Tap(toggles[1].Node);
@@ -103,7 +107,9 @@ public sealed class ControlTests : InterfaceFixture
     [Fact]
     public void A_field_takes_what_is_typed_while_it_has_the_focus()
     {
-        var root = Show("""<Field name="it" box="0 0 400 100" max="6" text="Name"/><Button name="other" box="500 0 90 90"/>""");
+        var root = Show("""
+            <Field name="it" box="0 0 400 100" max="6" text="Name"/><Button name="other" box="500 0 90 90"/>
+            """);
         var field = root.Find<TextField>()!;
         var ended = new List<string>();
         field.Ended.Add(ended.Add);

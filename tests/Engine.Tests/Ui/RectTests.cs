@@ -30,7 +30,10 @@ public sealed class RectTests : InterfaceFixture
     public void On_a_taller_screen_a_box_keeps_its_way_from_what_it_holds_on_to()
     {
         Host.Display.Resize(new Vector2(540, 1100));
-        var root = Show("""<Node name="low" anchor="bottom" box="0 1800 100 100"/><Node name="high" anchor="top" box="0 20 100 100"/>""");
+        var root = Show("""
+            <Node name="low" anchor="bottom" box="0 1800 100 100"/>
+            <Node name="high" anchor="top" box="0 20 100 100"/>
+            """);
 
         Assert.Equal(new Vector2(50, 70), root.Find("low")!.Rect!.GetCentre());
         Assert.Equal(new Vector2(50, 2200 - 70), root.Find("high")!.Rect!.GetCentre());

@@ -53,7 +53,10 @@ public sealed class TouchTests : InterfaceFixture
     [Fact]
     public void Locks_hold_their_part_until_their_owner_ends()
     {
-        var root = Listen(Show("""<Node name="menu"><Button name="a" box="0 0 200 200"/></Node><Button name="b" box="300 0 200 200"/>"""));
+        var root = Listen(Show("""
+            <Node name="menu"><Button name="a" box="0 0 200 200"/></Node>
+            <Button name="b" box="300 0 200 200"/>
+            """));
         var ownerOfAll = new Node("dialog").Add<SampleOwner>();
         _ = new InputLock(ownerOfAll);
         using (new InputLock(Owner, root.Find("menu")))

@@ -3,7 +3,9 @@ using Varrowmede.Engine.Sprites;
 
 namespace Varrowmede.Engine.Ui.Drawing;
 
-/// <summary>Puts a widget's shapes on the list of quads: moved to their place, coloured, and cut to what may be seen.</summary>
+/// <summary>
+/// Puts a widget's shapes on the list of quads: moved to their place, coloured, and cut to what may be seen.
+/// </summary>
 public readonly record struct Brush
 {
     public required QuadList Target { get; init; }
@@ -18,7 +20,9 @@ public readonly record struct Brush
 
     public required Colour Colour { get; init; }
 
-    /// <summary>Colour at the foot of <see cref="Slope"/>, where <see cref="Colour"/> is that at its head; null: one colour.</summary>
+    /// <summary>
+    /// Colour at the foot of <see cref="Slope"/>, where <see cref="Colour"/> is that at its head; null: one colour.
+    /// </summary>
     public Colour? LowColour { get; init; }
 
     /// <summary>The two heights between which the colours run into each other.</summary>
@@ -67,6 +71,15 @@ public readonly record struct Brush
             ? new Vector2(new Vector2(Place.M11, Place.M12).Length(), new Vector2(Place.M21, Place.M22).Length())
             : new Vector2(RestScale);
         return size * scale;
+    }
+
+    /// <summary>The pixels of a sprite that is drawn in some size.</summary>
+    public AtlasArea AreaFor(Sprite sprite, Vector2 size)
+    {
+        var pixels = PixelsOf(size);
+        return Atlas.Find(sprite, Whole(pixels.X), Whole(pixels.Y));
+
+        static int Whole(float length) => Math.Clamp((int)MathF.Round(length), 1, 4096);
     }
 
     /// <summary>Fills a rectangle with the colour alone.</summary>

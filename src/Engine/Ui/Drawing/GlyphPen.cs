@@ -5,8 +5,8 @@ using Varrowmede.Engine.Sprites;
 namespace Varrowmede.Engine.Ui.Drawing;
 
 /// <summary>
-/// Draws letters. Where a text stands still each letter is made for its place to a quarter of a pixel, so that small text
-/// stays sharp and evenly spaced; while it moves, one picture of each letter serves all places.
+/// Draws letters. Where a text stands still each letter is made for its place to a quarter of a pixel, so that small
+/// text stays sharp and evenly spaced; while it moves, one picture of each letter serves all places.
 /// </summary>
 internal readonly struct GlyphPen
 {
@@ -56,8 +56,7 @@ internal readonly struct GlyphPen
         var half = new Vector2(advance, ShapedText.SpriteHeight) * size / 2;
         var middle = at + half with { Y = 0 };
         var box = brush.Snap(new Box(middle - half, middle + half));
-        var pixels = brush.PixelsOf(box.Size);
-        var area = brush.Atlas.Find(sprite, Math.Max(1, (int)MathF.Round(pixels.X)), Math.Max(1, (int)MathF.Round(pixels.Y)));
+        var area = brush.AreaFor(sprite, box.Size);
         var white = brush with { Colour = Colour.White.Fade(brush.Colour.A / 255f), LowColour = null };
         white.Draw(area.Page, box, area.ToPage(Vector2.UnitY), area.ToPage(Vector2.UnitX));
     }

@@ -118,8 +118,13 @@ internal static class ControlElements
         });
         node.GetOrAdd<Group>().Clips = true;
         AddTouchArea(node);
-        return () => scroll.Content = node.Children.FirstOrDefault()?.Rect
-            ?? throw fields.Mistake("<Scroll> needs an element that it scrolls.");
+        return () =>
+        {
+            var isEmpty = node.Children.Count == 0;
+            scroll.Content = (isEmpty ? Part(node, "content") : node.Children[0]).Rect!;
+            if (isEmpty)
+                throw fields.Mistake("<Scroll> needs an element that it scrolls.");
+        };
     }
 
     /// <summary>Lets a node without a picture of its own be touched everywhere.</summary>

@@ -98,8 +98,8 @@ internal sealed class LayoutBuilder(Host host, LayoutFile layout, LayoutUse? use
         }
         else if (node.Get<Image>() is { Sprite: not null } image)
         {
-            var size = image.PreferredSize;
-            rect.SizeDelta = new Vector2(open.Width ? size.X : rect.SizeDelta.X, open.Height ? size.Y : rect.SizeDelta.Y);
+            var (given, own) = (rect.SizeDelta, image.PreferredSize);
+            rect.SizeDelta = new Vector2(open.Width ? own.X : given.X, open.Height ? own.Y : given.Y);
         }
         else
         {

@@ -58,11 +58,12 @@ internal sealed class LayoutUse
     /// <summary>A part of the layout with what its user wants otherwise; null when that is nothing.</summary>
     public XElement? Change(XElement part)
     {
-        var own = changes.Where(change => IsFor(change, part)).ToList();
+        var own = changes.Where(change => IsFor(change, part))
+            .Select(change => new XAttribute(change.Name.LocalName.Split('.')[1], change.Value)).ToList();
         if (own.Count == 0)
             return null;
 
-        var changed = With(part, own.Select(change => new XAttribute(change.Name.LocalName.Split('.')[1], change.Value)));
+        var changed = With(part, own);
         changed.Add(part.Elements());
         return changed;
     }

@@ -3,9 +3,9 @@ using System.Numerics;
 namespace Varrowmede.Engine.Ui.Loading;
 
 /// <summary>
-/// Reads the place of a node: <c>anchor</c> (left, right, top, bottom, wide, tall, fill), <c>x</c>, <c>y</c>, <c>size</c>,
-/// <c>pivot</c>, <c>inset</c> (distances from the sides of the parent), or <c>box</c> (left, top, width, height in the
-/// parent as it was drawn); and <c>padding</c>, what the children keep from the sides.
+/// Reads the place of a node: <c>anchor</c> (left, right, top, bottom, wide, tall, fill), <c>x</c>, <c>y</c>,
+/// <c>size</c>, <c>pivot</c>, <c>inset</c> (distances from the sides of the parent), or <c>box</c> (left, top, width,
+/// height in the parent as it was drawn); and <c>padding</c>, what the children keep from the sides.
 /// </summary>
 internal static class RectAttributes
 {
@@ -50,7 +50,8 @@ internal static class RectAttributes
                 case "wide": (min.X, max.X) = (0, 1); break;
                 case "tall": (min.Y, max.Y) = (0, 1); break;
                 case "fill": (min, max) = (Vector2.Zero, Vector2.One); break;
-                default: throw fields.Mistake($"'anchor' knows left, right, top, bottom, wide, tall and fill, not '{word}'.");
+                default: throw fields.Mistake(
+                    $"'anchor' knows left, right, top, bottom, wide, tall and fill, not '{word}'.");
             }
         }
 
