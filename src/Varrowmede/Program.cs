@@ -1,9 +1,13 @@
 using Varrowmede;
+using Varrowmede.Battle.Map;
 using Varrowmede.Data.Check;
 using Varrowmede.Engine;
 
 if (args is ["check", .. var wishes])
     return ContentCheck.Tell(AssetStore.FindFolder(), Console.Out, tidy: wishes.Contains("--tidy")) ? 0 : 1;
+
+if (args is ["maps", .. var words])
+    return MapCommand.Run(words, AssetStore.FindFolder(), Console.Out) ? 0 : 1;
 
 if (ProgramOptions.Parse(args) is { } options)
     return Launcher.Run(options);

@@ -6,6 +6,7 @@ internal sealed record ProgramOptions
     public const string Help = """
         varrowmede [options]       play
         varrowmede check [--tidy]  check the content
+        varrowmede maps ...        draft, check and list rooms
 
           --data FOLDER    keep settings, saves and the log there
           --config FILE    read addresses and keys from there

@@ -33,13 +33,15 @@ public sealed class MapCheck
     /// <summary>Everything that is wrong with a room, for each kind of room that is played on it.</summary>
     public static List<ContentError> Check(MapFile file)
     {
-        List<RoomType> types =
+        var rows = KTableManager.GetMapRoom().Entries.Where(row => row.GetAllMaps().Contains(file.Id)).ToList();
+        var types = rows.Select(row => row.RoomType).DefaultIfEmpty(GuessType(file.Map)).Distinct();
+        return
         [
-            .. KTableManager.GetMapRoom().Entries.Where(row => row.GetAllMaps().Contains(file.Id)).Select(row => row.RoomType).Distinct(),
+            .. types.SelectMany(type => Check(file, type)),
+            .. from row in rows
+               where file.Map.HasVirtualMonster() && (row.Monsters.Count == 0 || row.MonsterWeightGroup == 0)
+               select file.Mistake($"room {row.Id} has no monsters to put on this map."),
         ];
-        if (types.Count == 0)
-            types.Add(GuessType(file.Map));
-        return [.. types.SelectMany(type => Check(file, type))];
     }
 
     /// <summary>Everything that is wrong with a room that is played as one of a kind.</summary>
