@@ -12,7 +12,7 @@ internal static class SpriteExhibit
     {
         parent.Add(new Image { Colour = new Colour(0x3A, 0x44, 0x76) });
         var size = (parent.Host.Assets.Load<Sprite>(address) ?? Sprite.Missing).Size;
-        Add(new Vector2(0, 300), size * MathF.Min(1, 900 / MathF.Max(size.X, size.Y)));
+        Add(new Vector2(0, 300), size * MathF.Min(4, 900 / MathF.Max(size.X, size.Y)));
         Add(new Vector2(-320, -500), size * (64 / size.Y));
         Add(new Vector2(-160, -500), size * (128 / size.Y)).IsGrey = true;
         Add(new Vector2(240, -500), new Vector2(480, 240));

@@ -10,13 +10,15 @@ internal static class HitTest
         var canvases = host.Display.Canvases;
         for (var i = canvases.Count - 1; i >= 0; i--)
         {
-            if (canvases[i].IsShown && IsOpenTo(canvases[i].Node, place) && Find(canvases[i].Node, place) is { } found)
+            var canvas = canvases[i].Node;
+            if (canvases[i].IsShown && IsOpenTo(canvas, place) && Find(canvas, FromCanvas(canvas, place)) is { } found)
                 return found;
         }
 
         return null;
     }
 
+    /// <param name="place">From the node's own pivot, as for all below.</param>
     private static Node? Find(Node node, Vector2 place)
     {
         if (!LetsThrough(node, place))
@@ -25,13 +27,14 @@ internal static class HitTest
         for (var i = node.Children.Count - 1; i >= 0; i--)
         {
             var child = node.Children[i];
-            if (child.ActiveSelf && child.IsAlive && child.Get<Canvas>() == null && Find(child, place) is { } found)
+            if (child is { ActiveSelf: true, IsAlive: true } && child.Get<Canvas>() == null
+                && Find(child, ToOwn(child, place)) is { } found)
                 return found;
         }
 
         for (var i = 0; i < node.Components.Count; i++)
         {
-            if (node.Components[i] is Widget { TakesTouches: true, IsActive: true } && node.Rect!.Contains(place))
+            if (node.Components[i] is Widget { TakesTouches: true, IsActive: true } && node.Rect!.Local.Contains(place))
                 return node;
         }
 
@@ -43,7 +46,7 @@ internal static class HitTest
     {
         for (var node = canvas; node != null; node = node.Parent)
         {
-            if (node.Get<Canvas>() is { TakesTouches: false } || !LetsThrough(node, place))
+            if (node.Get<Canvas>() is { TakesTouches: false } || !LetsThrough(node, FromCanvas(node, place)))
                 return false;
         }
 
@@ -51,5 +54,13 @@ internal static class HitTest
     }
 
     private static bool LetsThrough(Node node, Vector2 place) =>
-        node.Get<Group>() is not { } group || (group.TakesTouches && (!group.Clips || node.Rect!.Contains(place)));
+        node.Get<Group>() is not { } group
+        || (group.TakesTouches && (!group.Clips || node.Rect!.Local.Contains(place)));
+
+    /// <summary>Turns a place on the canvas into one from the node's pivot.</summary>
+    private static Vector2 FromCanvas(Node node, Vector2 place) =>
+        ToOwn(node, node.Parent == null ? place : FromCanvas(node.Parent, place));
+
+    private static Vector2 ToOwn(Node node, Vector2 place) =>
+        Matrix3x2.Invert(Rect.LocalMatrix(node), out var inverse) ? Vector2.Transform(place, inverse) : new(float.NaN);
 }

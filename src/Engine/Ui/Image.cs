@@ -33,7 +33,7 @@ public sealed class Image : Widget
     public string Address
     {
         get => Sprite?.Address ?? "";
-        set => Sprite = value == "" ? null : Host.Assets.Load<Sprite>(value) ?? Sprite.Missing;
+        set => Sprite = value == "" ? null : Engine.Host.Current.Assets.Load<Sprite>(value) ?? Sprite.Missing;
     }
 
     /// <summary>Size of the uncut corners of a nine-slice sprite, as a factor.</summary>
