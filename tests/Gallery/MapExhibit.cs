@@ -14,15 +14,19 @@ internal sealed class MapExhibit : BattleField
     private const string AnyMonster = "models/ghoul";
 
     private BattleMap map = new();
+    private string terrain = "";
 
     public override BattleMap Map => map;
 
+    /// <summary>Shows a map, or one with everything on it for a terrain.</summary>
     public static void Show(Node parent, string address)
     {
         KTableUtil.ReloadTable();
+        var isMap = address.StartsWith(MapFile.Folder, StringComparison.Ordinal);
         var stage = new Node("stage", parent).Add<Stage>();
         var field = stage.Node.Add<MapExhibit>();
-        field.map = MapFile.Load(address[MapFile.Folder.Length..])!.Map;
+        field.terrain = isMap ? "terrain/rl_dust" : address;
+        field.map = MapFile.Load(isMap ? address[MapFile.Folder.Length..] : "dust_f03")!.Map;
         field.map.GateTypes = BattleMap.GateOrientation.UP | BattleMap.GateOrientation.DOWN
             | BattleMap.GateOrientation.LEFT | BattleMap.GateOrientation.RIGHT;
         field.SetupBattleGround();
@@ -33,9 +37,9 @@ internal sealed class MapExhibit : BattleField
 
     protected override BattleTerrain CreateTerrain()
     {
-        var terrain = new Node("terrain", Node).Add<BattleTerrainRL>();
-        terrain.Init(TerrainTemplate.Load("terrain/rl_dust"), map);
-        return terrain;
+        var scenery = new Node("terrain", Node).Add<BattleTerrainRL>();
+        scenery.Init(TerrainTemplate.Load(terrain), map);
+        return scenery;
     }
 
     protected override void SetupGear(BattleObjectCategory category, Node gear) { }
@@ -54,7 +58,7 @@ internal sealed class MapExhibit : BattleField
         }
 
         foreach (var chest in map.Chests)
-            Put("models/chest", chest.Pos);
+            Put("models/crate", chest.Pos);
     }
 
     private ModelView Put(string model, Cell cell)

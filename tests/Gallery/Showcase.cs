@@ -19,6 +19,7 @@ internal sealed class Showcase : Component
         ("effects/", ".json", EffectExhibit.Show),
         ("rooms/", ".json", RoomExhibit.Show),
         (MapFile.Folder, ".json", MapExhibit.Show),
+        ("terrain/", ".json", MapExhibit.Show),
         ("", ".xml", (node, address) => Layouts.Build(address, node)),
     ];
 

@@ -36,8 +36,8 @@ public sealed class RoomDresser(RoomFloor floor, Node parent)
 
         foreach (var column in (ReadOnlySpan<int>)[-1, floor.Columns])
         {
-            Put(floor.Theme.Pillar, floor.At(column, floor.Rows), 0, Vector3.One, Vector3.One);
-            Put(floor.Theme.Pillar, floor.At(column, -1), 0, new Vector3(1, 0.7f, 1), Vector3.One);
+            Put(floor.Theme.Pillar, floor.At(column, floor.Rows), 0, Vector3.One, floor.Theme.WallTint.Rgb);
+            Put(floor.Theme.Pillar, floor.At(column, -1), 0, new Vector3(1, 0.7f, 1), floor.Theme.WallTint.Rgb);
         }
 
         foreach (var thing in floor.Theme.Yard)
@@ -65,7 +65,7 @@ public sealed class RoomDresser(RoomFloor floor, Node parent)
         // neighbours differ in shade and side, so that the row does not look stamped
         var variant = column * 17 + row * 7 + 400;
         var shade = 0.93f + 0.07f * (variant * 37 % 16 / 15f);
-        Put(floor.Theme.Wall, floor.At(column, row), turn + variant % 2 * 180, scale, new Vector3(shade));
+        Put(floor.Theme.Wall, floor.At(column, row), turn + variant % 2 * 180, scale, floor.Theme.WallTint.Rgb * shade);
     }
 
     /// <summary>Paler and cooler with every step away from the wall.</summary>

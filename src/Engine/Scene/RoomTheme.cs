@@ -22,8 +22,14 @@ public sealed record RoomTheme
 
     public string Pillar { get; init; } = "models/pillar";
 
+    /// <summary>Multiplies the colours of walls and pillars.</summary>
+    public Colour WallTint { get; init; } = Colour.White;
+
     /// <summary>Models for the obstacles inside; the first is the common one.</summary>
     public IReadOnlyList<string> Stones { get; init; } = ["models/stone", "models/stone2"];
+
+    /// <summary>Multiplies their colours.</summary>
+    public Colour StoneTint { get; init; } = Colour.White;
 
     /// <summary>Things that stand about outside the walls.</summary>
     public IReadOnlyList<Scenery> Yard { get; init; } = [];

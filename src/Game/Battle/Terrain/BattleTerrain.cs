@@ -46,7 +46,8 @@ public abstract class BattleTerrain : KComponentBase
         var kit = Floor.Theme.Stones;
         var isCommon = kit.Count == 1 || fixedRandom.NextDouble() < KTableUtil.GameConfig.TerrainStoneWeight;
         Floor[cell.X, cell.Y] = FloorKind.Covered;
-        return PutStill(kit[isCommon ? 0 : fixedRandom.Next(1, kit.Count)], cell, fixedRandom.Next(2) * 2 * Upright);
+        var stone = kit[isCommon ? 0 : fixedRandom.Next(1, kit.Count)];
+        return PutStill(stone, cell, fixedRandom.Next(2) * 2 * Upright, Floor.Theme.StoneTint);
     }
 
     /// <summary>Puts one stone over a block of cells.</summary>
@@ -129,8 +130,8 @@ public abstract class BattleTerrain : KComponentBase
         gates.HasFlag(BattleMap.GateOrientation.UP), gates.HasFlag(BattleMap.GateOrientation.DOWN),
         gates.HasFlag(BattleMap.GateOrientation.LEFT), gates.HasFlag(BattleMap.GateOrientation.RIGHT));
 
-    private Node PutStill(string model, Cell cell, float turn) =>
-        dresser.Put(model, Floor.At(cell.X, cell.Y), turn, Vector3.One, Vector3.One).Node;
+    private Node PutStill(string model, Cell cell, float turn, Colour? tint = null) =>
+        dresser.Put(model, Floor.At(cell.X, cell.Y), turn, Vector3.One, (tint ?? Colour.White).Rgb).Node;
 
     private float GetRandomShift() => GameUtils.NextFloatRange(fixedRandom, -0.2f, 0.2f);
 }

@@ -31,4 +31,11 @@ public sealed record TerrainTemplate
     public IReadOnlyList<TerrainDec> CenterDecs { get; init; } = [];
 
     public static TerrainTemplate Load(string address) => Host.Current.Assets.Open(address).Json<TerrainTemplate>();
+
+    /// <summary>The addresses of all that it names.</summary>
+    public IEnumerable<string> Pieces() =>
+    [
+        Room, Gate, Saw, .. NailKit, .. SawKit, .. SpecialStones.Values,
+        .. BorderDecs.Concat(CenterDecs).SelectMany(dec => dec.Models),
+    ];
 }

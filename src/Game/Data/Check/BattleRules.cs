@@ -1,5 +1,6 @@
 using System.Globalization;
 using Varrowmede.Battle.Map;
+using Varrowmede.Battle.Terrain;
 using Varrowmede.Data.Battle;
 using Varrowmede.Engine;
 using Varrowmede.Protocol;
@@ -53,6 +54,23 @@ internal static class BattleRules
             {
                 foreach (var mistake in MapCheck.Check(MapFile.Load(map[MapFile.Folder.Length..])!))
                     check.Mistake(mistake);
+            }
+            catch (ContentException exception)
+            {
+                check.Mistake(exception.Error);
+            }
+        }
+    }
+
+    public static void TerrainsCanBeBuilt(ContentCheck check)
+    {
+        var assets = Host.Current.Assets;
+        foreach (var address in assets.Addresses.Where(address => address.StartsWith("terrain/", StringComparison.Ordinal)))
+        {
+            try
+            {
+                foreach (var piece in TerrainTemplate.Load(address).Pieces().Where(piece => !assets.Exists(piece)))
+                    check.Missing(assets.Open(address).Name, 0, piece, "terrain");
             }
             catch (ContentException exception)
             {

@@ -22,6 +22,7 @@ public sealed class ContentCheck
         BattleRules.FloorsRiseWithTheWay,
         BattleRules.FloorsCanBeLaidOut,
         BattleRules.MapsCanBePlayed,
+        BattleRules.TerrainsCanBeBuilt,
         BattleRules.RoomsNameTheirGuests,
         BattleRules.ChaptersCanBePlayed,
         BattleRules.CharactersOfferWhatExists,
