@@ -1,6 +1,7 @@
 using System.Runtime.InteropServices;
 using Varrowmede.Engine;
 using Varrowmede.Engine.Raylib;
+using Varrowmede.Platform;
 using Varrowmede.Runtime;
 using Varrowmede.Server;
 using Varrowmede.Util;
@@ -36,6 +37,7 @@ internal static class Launcher
         if (options.IsHeadless)
             return StartAlone(host, game) ? 0 : 1;
 
+        host.Service<Links>().Opener = Links.OpenInSystem;
         using var window = new GameWindow(host, "Varrowmede");
         window.Run();
         return 0;

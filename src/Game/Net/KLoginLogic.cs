@@ -18,7 +18,7 @@ namespace Varrowmede.Net;
 /// Signs the player in: when the game starts, after a logout, and when the server has another record than the game. There
 /// is one login at a time; each try has a number, and the answers to older ones count no more.
 /// </summary>
-public sealed partial class KLoginLogic : KLogicBase
+public sealed partial class KLoginLogic : KLogicBase, IKoraCoreListener
 {
     private const string Partition = "Official";
     private const string MainFile = "1";
@@ -45,6 +45,8 @@ public sealed partial class KLoginLogic : KLogicBase
         events.Listen<GameEvents.BindSocial>(wish => LoginSocialPlatform(wish.type, LoginContext.BIND));
         events.Listen<GameEvents.BackToWelcomeDlg>(ConfirmLogout);
         events.Listen<GameEvents.Relogin>(Relogin);
+        KoraCoreWrapper.Listener = this;
+        KoraCoreWrapper.CheckIsInChinaMainland();
     }
 
     protected override void OnCreate()

@@ -1,6 +1,6 @@
 namespace Varrowmede.Platform;
 
-// What the player gains and spends, with the counts before and after. The flag is the running battle.
+// What the player gains, spends and makes.
 public static partial class Tracking
 {
     public enum ItemUseSence
@@ -19,21 +19,40 @@ public static partial class Tracking
         MONSTER_TOWER,
     }
 
-    public static void GemGain(GemGainReason reason, int before, int after, string flag, string orderId) =>
-        Send("gem_gain", $"{NameOf(reason)} {after - before} {before} {after} {flag} {orderId}");
+    public enum LotteryType
+    {
+        VIDEO,
+        LOTTERY_KEY,
+        GEM_1,
+        GEM_10,
+    }
+
+    public static void ItemGain(
+        int itemId, string reason, int itemNum, int itemBefore, int itemAfter, string orderId, string flag) =>
+        Send("item_gain", $"{itemId}{reason}{itemNum}{itemBefore}{itemAfter}{orderId}{flag}");
+
+    public static void ItemUse(int itemId, ItemUseSence sence, int itemNum, int itemBefore, int itemAfter, string flag) =>
+        Send("item_use", $"{itemId}{sence}{itemNum}{itemBefore}{itemAfter}{flag}");
+
+    public static void GemGain(
+        GemGainReason reason, int gemNum, int gemBefore, int gemAfter, string flag, string orderId) =>
+        Send("gem_gain", $"{reason}{gemNum}{gemBefore}{gemAfter}{flag}{orderId}");
 
     /// <param name="itemId">What the gems bought, and how much of it; 0 where that is not known.</param>
-    public static void GemCost(string reason, int before, int after, int itemId, int itemNum, string flag) =>
-        Send("gem_cost", $"{reason} {before - after} {before} {after} {itemId} {itemNum} {flag}");
-
-    public static void ItemGain(int itemId, string reason, int before, int after, string orderId, string flag) =>
-        Send("item_gain", $"{itemId} {reason} {after - before} {before} {after} {orderId} {flag}");
-
-    public static void ItemUse(int itemId, ItemUseSence sence, int before, int after, string flag) =>
-        Send("item_use", $"{itemId} {NameOf(sence)} {before - after} {before} {after} {flag}");
+    public static void GemCost(
+        string reason, int gemNum, int gemBefore, int gemAfter, int itemId, int itemNum, string flag) =>
+        Send("gem_cost", $"{reason}{gemNum}{gemBefore}{gemAfter}{itemId}{itemNum}{flag}");
 
     public static void Talent(string talentId, int typeLevel, int gemNum, int gemBefore, int gemAfter) =>
-        Send("talent", $"{talentId} {typeLevel} {gemNum} {gemBefore} {gemAfter}");
+        Send("talent", $"{talentId}{typeLevel}{gemNum}{gemBefore}{gemAfter}");
 
-    private static string NameOf(Enum value) => value.ToString().ToLowerInvariant();
+    public static void Lottery(
+        string lotteryFlag, LotteryType type, int lotteryKeyNum, int lotteryKeyBefore, int lotteryKeyAfter, int gemNum,
+        int gemBefore, int gemAfter, string itemIds, string itemNums, string equipmentFlags) => Send(
+        "lottery",
+        $"{lotteryFlag}{type}{lotteryKeyNum}{lotteryKeyBefore}{lotteryKeyAfter}{gemNum}{gemBefore}{gemAfter}{itemIds}{itemNums}{equipmentFlags}");
+
+    public static void Forge(int weaponId, string materials) => Send("forge", $"{weaponId}{materials}");
+
+    public static void Dismantle(int weaponId, string materials) => Send("dismantle", $"{weaponId}{materials}");
 }

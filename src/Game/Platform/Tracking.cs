@@ -2,23 +2,42 @@ using Varrowmede.Engine;
 
 namespace Varrowmede.Platform;
 
-/// <summary>What the game tells about its use. It stays on this device.</summary>
+/// <summary>
+/// The statistics of the game, each under its own name with its own fields: the parameters of the method, in their order.
+/// <c>flag</c> is the running battle, which ties its events together.
+/// </summary>
 public static partial class Tracking
 {
-    public enum TutorialType
+    /// <summary>Writes the fields that open every event, each with a comma behind it.</summary>
+    public static Func<string> CommonFieldHandler
     {
-        appLaunch = 1,
-        beginLoading = 2,
+        get => Now.CommonFields;
+        set => Now.CommonFields = value;
     }
 
-    public static void Tutorial(TutorialType step) => Send("tutorial", $"{(int)step} {step}");
+    private static Settings Now => Host.Current.Service<Settings>();
 
-    /// <param name="seconds">How long the last attempt took.</param>
+    /// <param name="elpasedSecs">How long the last attempt took.</param>
     public static void Login(
-        long time, float seconds, int attempts, bool sysNotification, bool gameNotification, bool hasApple, int gems, int mails) =>
-        Send("login", $"{time} {seconds:F2} {attempts} {sysNotification} {gameNotification} {hasApple} {gems} {mails}");
+        long serverTime, float elpasedSecs, int retryTimes, bool notificationSystem, bool notificationGame,
+        bool linkedAppleId, int gemNum, int mailNum) => Send(
+        "login",
+        $"{serverTime}{elpasedSecs}{retryTimes}{notificationSystem}{notificationGame}{linkedAppleId}{gemNum}{mailNum}");
 
-    public static void OnlineTime(int seconds) => Send("online_time", $"{seconds}");
+    /// <param name="time">Seconds.</param>
+    public static void OnlineTime(int time) => Send("online_time", $"{time}");
 
-    private static void Send(string name, string values) => Host.Current.Log.Info("tracking", $"{name} {values}");
+    public static void Bug(string keyWord, string detail) => Send("bug", $"{keyWord}{detail}");
+
+    public static void DownloadAssets(string assetsName, string errorMessage) =>
+        Send("download_assets", $"{assetsName}{errorMessage}");
+
+    private static void Send(string name, JsonFields fields) => KoraTrackingWrapper.TrackEvent(name, Complete(fields));
+
+    private static string Complete(JsonFields fields) => $"{{{CommonFieldHandler()}{JsonFields.Write(fields)}}}";
+
+    private sealed class Settings
+    {
+        public Func<string> CommonFields { get; set; } = () => "";
+    }
 }

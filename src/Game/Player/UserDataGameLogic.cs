@@ -59,7 +59,7 @@ public sealed class UserDataGameLogic : KLogicBase
         if (info.entry.Id != Currency.GEM)
         {
             var sence = KGlobalValues.InBattle ? ItemUseSence.LEVEL : ItemUseSence.OTHER;
-            ItemUse(info.entry.Id, sence, info.before, info.after, player.BattleUuid);
+            ItemUse(info.entry.Id, sence, info.before - info.after, info.before, info.after, player.BattleUuid);
             return;
         }
 
@@ -75,15 +75,16 @@ public sealed class UserDataGameLogic : KLogicBase
             itemId = Currency.ENERGY;
         }
 
-        GemCost(name, info.before, info.after, itemId, itemNum, player.BattleUuid);
+        GemCost(name, info.before - info.after, info.before, info.after, itemId, itemNum, player.BattleUuid);
     }
 
     private void TrackGain(ItemChangedInfo info, string[] reason)
     {
+        var gained = info.after - info.before;
         var orderId = reason[0] == "iap" ? reason.ElementAtOrDefault(1) ?? "" : "";
         if (info.entry.Id != Currency.GEM)
         {
-            ItemGain(info.entry.Id, reason[0], info.before, info.after, orderId, player.BattleUuid);
+            ItemGain(info.entry.Id, reason[0], gained, info.before, info.after, orderId, player.BattleUuid);
             return;
         }
 
@@ -96,6 +97,6 @@ public sealed class UserDataGameLogic : KLogicBase
             "beginner_login_reward" => GemGainReason.BEGINNER_LOGIN_REWARD,
             _ => GemGainReason.DAILY_MISSION,
         };
-        GemGain(source, info.before, info.after, player.BattleUuid, orderId);
+        GemGain(source, gained, info.before, info.after, player.BattleUuid, orderId);
     }
 }

@@ -80,6 +80,8 @@ public sealed class KGameRuntime : Singleton<KGameRuntime>
     protected override void OnCreate()
     {
         Node.Name = "GameRuntime";
+        KoraTrackingWrapper.Init(ProjectConfig.IS_PRODUCTION);
+        Tracking.CommonFieldHandler = TrackingAndPush.TrackingCommonFieldHandler;
         var project = ProjectConfig.GetProjectInfo();
         Host.Log.Info("runtime", $"KORA GAME {project.ProjectId} v{project.Version} STARTED!");
         TimeUtils.Init();
@@ -129,7 +131,7 @@ public sealed class KGameRuntime : Singleton<KGameRuntime>
         Later("AssetSystem Init");
         InitTask.Add(KProto.Init);
         InitTask.Add(BasicSetting);
-        Later("TrackingAndPush Init");
+        InitTask.Add(TrackingAndPush.Init);
         Later("KPlatformUtils NeverSleep");
         InitTask.Add(UpdateLogSetting);
         Later("SyncAssetLoader Init");
@@ -155,7 +157,7 @@ public sealed class KGameRuntime : Singleton<KGameRuntime>
         InitTask.Add(KRemoteConfigManager.CheckRecommendUpdate);
         Later("userData.OnLoginFinished");
         Later("IntroManager LoadIntros");
-        Later("KoraCoreWrapper ShowUserConsentPrompt");
+        InitTask.Add(KoraCoreWrapper.ShowUserConsentPrompt);
         InitTask.Add(LogicStart);
     }
 
@@ -203,6 +205,7 @@ public sealed class KGameRuntime : Singleton<KGameRuntime>
     private void OnLoadingFinished()
     {
         IsReady = true;
+        TrackingAndPush.OnLoadingFinished();
         GetEventComp().Send(GameEvents.ShowMenu.FromInfo(
             new LoginToMenuInfo(), GameEvents.ShowMenu.OnFinished.HIDE_APP_LOADIING, clearDialog: false));
     }
