@@ -73,19 +73,9 @@ public sealed class Display(Host host)
             KeepPlaces(canvas.Node);
     }
 
-    /// <summary>
-    /// Draws the canvases of some orders. The result is in pixels of a picture as large as the display.
-    /// </summary>
+    /// <summary>Draws everything from the lowest layer up, in pixels of a picture as large as the display.</summary>
     /// <param name="share">Part of the way from the last tick to the present one.</param>
-    public void Paint(QuadList quads, float share = 1, int from = int.MinValue, int to = int.MaxValue)
-    {
-        for (var i = 0; i < Canvases.Count; i++)
-        {
-            var canvas = canvases[i];
-            if (canvas.SortingOrder >= from && canvas.SortingOrder <= to && canvas.IsShown)
-                Painter.Paint(canvas.Node, quads, ToPixels, share);
-        }
-    }
+    public void Paint(QuadList quads, float share = 1) => Paint(quads, share, null);
 
     /// <summary>A picture of one node with all below it, on a clear ground.</summary>
     public Snapshot Capture(Node node)
@@ -94,8 +84,9 @@ public sealed class Display(Host host)
         var box = node.Rect!.Local.Transform(node.Rect.ToCanvas);
         var toPixels = Matrix3x2.CreateTranslation(-box.Min.X, -box.Max.Y)
             * Matrix3x2.CreateScale(PixelsPerUnit, -PixelsPerUnit);
-        Painter.Paint(node, quads, toPixels, 1);
-        return new Snapshot(host, quads, box.Size * PixelsPerUnit);
+        if (HasWatcher)
+            Painter.Paint(node, quads, toPixels, 1);
+        return Order(new Snapshot(host, quads, box.Size * PixelsPerUnit));
     }
 
     /// <summary>A picture of everything that is seen now.</summary>
@@ -104,9 +95,9 @@ public sealed class Display(Host host)
     public Snapshot CaptureAll(float scale = 1, float blur = 0, int? withoutLayer = null)
     {
         var quads = new QuadList();
-        foreach (var canvas in Canvases.Where(canvas => canvas.IsShown))
-            Painter.Paint(canvas.Node, quads, ToPixels, 1, withoutLayer);
-        return new Snapshot(host, quads, Size * PixelsPerUnit) { HasScene = true, Scale = scale, Blur = blur };
+        if (HasWatcher)
+            Paint(quads, 1, withoutLayer);
+        return Order(new Snapshot(host, quads, Size * PixelsPerUnit) { HasScene = true, Scale = scale, Blur = blur });
     }
 
     /// <summary>Takes the size of a window's drawing area in pixels.</summary>
@@ -131,6 +122,23 @@ public sealed class Display(Host host)
     internal void Add(Canvas canvas) => canvases.Add(canvas);
 
     internal void Remove(Canvas canvas) => canvases.Remove(canvas);
+
+    /// <summary>Without a window nobody would draw it, and its sprites would be made for nothing.</summary>
+    private Snapshot Order(Snapshot snapshot)
+    {
+        if (HasWatcher)
+            host.Service<SnapshotQueue>().Waiting.Add(snapshot);
+        return snapshot;
+    }
+
+    private void Paint(QuadList quads, float share, int? withoutLayer)
+    {
+        for (var i = 0; i < Canvases.Count; i++)
+        {
+            if (canvases[i].IsShown)
+                Painter.Paint(canvases[i].Node, quads, ToPixels, share, withoutLayer);
+        }
+    }
 
     private static void KeepPlaces(Node node)
     {

@@ -13,11 +13,7 @@ public sealed class Snapshot : PixelPicture
     private readonly Host host;
     private readonly List<Action<Snapshot>> waiting = [];
 
-    internal Snapshot(Host host, QuadList quads, Vector2 size)
-    {
-        (this.host, Quads, Area) = (host, quads, size);
-        host.Service<SnapshotQueue>().Waiting.Add(this);
-    }
+    internal Snapshot(Host host, QuadList quads, Vector2 size) => (this.host, Quads, Area) = (host, quads, size);
 
     /// <summary>What to draw, in pixels.</summary>
     public QuadList Quads { get; private set; }
