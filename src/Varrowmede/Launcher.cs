@@ -14,7 +14,13 @@ internal static class Launcher
     /// <summary>Returns the program's exit code.</summary>
     public static int Run(ProgramOptions options)
     {
+        if (LoadSettings(options.ConfigFile) is not { } settings)
+            return 2;
+
         using var logFile = new LogFile(options.DataFolder);
+
+        // it ends after the game, which saves until its own end
+        using var server = settings.GameServer == "" ? StartServer(options.DataFolder, logFile) : null;
         using var host = new Host(new HostOptions
         {
             DataFolder = options.DataFolder,
@@ -23,10 +29,6 @@ internal static class Launcher
         });
         host.Log.AddSink(ConsoleLog.Write);
         host.Log.AddSink(logFile.Write);
-        if (LoadSettings(options.ConfigFile) is not { } settings)
-            return 2;
-
-        using var server = settings.GameServer == "" ? StartServer(options.DataFolder, host.Log) : null;
         host.SetService(server == null
             ? settings
             : settings with { GameServer = server.Address, StatisticsServer = server.Address });
@@ -60,7 +62,7 @@ internal static class Launcher
         });
 
     /// <summary>Starts the player's own server. Without one the game opens all the same and tells that nobody answers.</summary>
-    private static GameServer? StartServer(string dataFolder, Log log)
+    private static GameServer? StartServer(string dataFolder, LogFile log)
     {
         try
         {
@@ -68,7 +70,7 @@ internal static class Launcher
         }
         catch (Exception error)
         {
-            log.Error("server", error);
+            log.Write(new LogEntry(LogLevel.Error, "server", error.ToString()));
             return null;
         }
     }

@@ -8,6 +8,8 @@ public sealed class Connection(HttpMessageHandler handler) : IDisposable
 {
     private const int MaxReplySize = 16 * 1024 * 1024;
 
+    private static readonly TimeSpan PatienceAtEnd = TimeSpan.FromSeconds(1);
+
     public Connection()
         : this(new SocketsHttpHandler
         {
@@ -19,8 +21,8 @@ public sealed class Connection(HttpMessageHandler handler) : IDisposable
     {
     }
 
-    /// <summary>Addresses of the requests under way.</summary>
-    public List<string> SendingUrls { get; } = [];
+    /// <summary>The requests under way and their addresses.</summary>
+    public Dictionary<Task, string> SendingUrls { get; } = [];
 
     internal HttpClient Client { get; } = new(handler)
     {
@@ -35,7 +37,12 @@ public sealed class Connection(HttpMessageHandler handler) : IDisposable
     public static bool IsSafe(string url) =>
         url.StartsWith("https://", StringComparison.OrdinalIgnoreCase) || IsThisMachine(url);
 
-    public void Dispose() => Client.Dispose();
+    /// <summary>The last save may still be on its way.</summary>
+    public void Dispose()
+    {
+        Task.WaitAll([.. SendingUrls.Keys], PatienceAtEnd);
+        Client.Dispose();
+    }
 
     private static bool IsThisMachine(string url) => Uri.TryCreate(url, UriKind.Absolute, out var address) && address.IsLoopback;
 }

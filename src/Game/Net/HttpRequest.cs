@@ -35,9 +35,10 @@ public sealed class HttpRequest(string url, string param, int timeout)
         var host = Host.Current;
         var connection = host.Service<Connection>();
         var start = host.Time.Now;
-        connection.SendingUrls.Add(url);
-        (UserErrCode, Text) = await host.Await(Task.Run(() => Exchange(connection)));
-        connection.SendingUrls.Remove(url);
+        var exchange = Task.Run(() => Exchange(connection));
+        connection.SendingUrls.Add(exchange, url);
+        (UserErrCode, Text) = await host.Await(exchange);
+        connection.SendingUrls.Remove(exchange);
         Duration = (float)(host.Time.Now - start);
 
         // never the bodies: they hold credentials and the player's record

@@ -95,6 +95,12 @@ public sealed class UserDataSaveLogic : KLogicBase
             Save();
     }
 
+    protected override void OnQuit()
+    {
+        if (state == State.Ready && KGlobalValues.IsLoggedIn && remoteVersion < localVersion)
+            Save();
+    }
+
     private void OnDataDirty()
     {
         localVersion++;

@@ -16,12 +16,11 @@ public sealed class LoginTests : NetTest
     {
         string account;
         int gems;
-        using (var first = Play())
+        using (Play())
         {
             Assert.Equal(CredentialType.Device, Assert.Single(Sent<LoginRequestV2>()).Credential.Type);
             Player.AddItem(Currency.GEM, 17, "test");
             (account, gems) = (Player.UserId, Player.GetItemCountByItemId(Currency.GEM));
-            first.Tick(seconds: 1.5);
         }
 
         using var second = Play();

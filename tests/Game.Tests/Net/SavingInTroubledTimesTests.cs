@@ -57,7 +57,7 @@ public sealed class SavingInTroubledTimesTests : IDisposable
         using (var game = Open(server, line))
         {
             var player = new RandomPlayer(Record, random);
-            for (var end = changes + random.Next(1500); changes < end;)
+            for (var end = changes + random.Next(2500); changes < end;)
             {
                 line.Weather = random.Next(3) == 0 ? Troubles[random.Next(Troubles.Length)] : Trouble.None;
                 if (StandInDialogs.Instance.Asked != null)
@@ -69,6 +69,9 @@ public sealed class SavingInTroubledTimesTests : IDisposable
                 if (random.Next(80) == 0)
                     server.KillAndRestart();
             }
+
+            // what the game sends while it closes arrives only when it isn't killed
+            line.Weather = random.Next(2) == 0 ? Trouble.None : Trouble.Lost;
         }
 
         Judge(line);
