@@ -16,7 +16,7 @@ public sealed partial class BattleNavigateMap
         [new(1, 0), new(0, 1), new(-1, 0), new(0, -1), new(1, 1), new(-1, 1), new(1, -1), new(-1, -1)];
 
     private readonly NavigateNode[] navigateNodes;
-    private readonly Dictionary<(Obstacles Obstacles, int Radius), Body> bodies = [];
+    private readonly Dictionary<(int Obstacles, int Radius), Body> bodies = [];
     private readonly PriorityQueue<NavigateNode> openList = new(new NavigateNode.Comparer(), capacity: 100);
     private Search search;
 
@@ -41,7 +41,7 @@ public sealed partial class BattleNavigateMap
         var radius = creature.ModelRadius;
         search = new Search(
             search.Number + 1, creature.BattleObjectId, target, goal, reach, radius, obstacles,
-            BodyFor(obstacles, ConvertRadius(radius)));
+            BodyFor(obstacles, ConvertRadius(radius)), IsHidden: !TilePassable(goal, obstacles));
         if (IsInGoal(NodeAt(start)))
             return new FindPathResult(false, start, goal);
 
@@ -138,20 +138,20 @@ public sealed partial class BattleNavigateMap
 
     private Body BodyFor(Obstacles obstacles, int radius)
     {
-        if (bodies.TryGetValue((obstacles, radius), out var body))
-            return body;
+        if (!bodies.TryGetValue(((int)obstacles, radius), out var body))
+            body = bodies[((int)obstacles, radius)] = CreateBody(obstacles, radius);
+        return body;
+    }
 
-        var wallCosts = new short[tiles.Length];
-        foreach (var node in navigateNodes)
-            wallCosts[IndexOf(node.Position)] = WallCost(node.Position, obstacles, radius);
-
+    private Body CreateBody(Obstacles obstacles, int radius)
+    {
         var reach = radius + 1;
         var around =
             from x in Enumerable.Range(-reach, (2 * reach) + 1)
             from y in Enumerable.Range(-reach, (2 * reach) + 1)
             where (x * x) + (y * y) <= reach * reach
             select new Cell(x, y);
-        return bodies[(obstacles, radius)] = new Body(wallCosts, [.. around]);
+        return new Body([.. navigateNodes.Select(node => WallCost(node.Position, obstacles, radius))], [.. around]);
     }
 
     private short WallCost(Cell place, Obstacles obstacles, int radius)
@@ -178,7 +178,7 @@ public sealed partial class BattleNavigateMap
     private bool IsInReach(Cell cell)
     {
         var way = cell - search.Goal;
-        if ((way.X * way.X) + (way.Y * way.Y) > search.ReachCells * search.ReachCells
+        if (search.IsHidden || (way.X * way.X) + (way.Y * way.Y) > search.ReachCells * search.ReachCells
             || !TilePassable(cell, search.Obstacles) || IsTakenByOther(cell, search.Owner))
             return false;
 
@@ -190,8 +190,9 @@ public sealed partial class BattleNavigateMap
     private NavigateNode NodeAt(Cell cell) => navigateNodes[IndexOf(cell)].For(search.Number);
 
     /// <summary>What the current search is about.</summary>
+    /// <param name="IsHidden">The target is inside an obstacle, where nobody sees it.</param>
     private readonly record struct Search(
-        int Number, int Owner, Vector3 Target, Cell Goal, float Reach, float Radius, Obstacles Obstacles, Body Body)
+        int Number, int Owner, Vector3 Target, Cell Goal, float Reach, float Radius, Obstacles Obstacles, Body Body, bool IsHidden)
     {
         public int ReachCells { get; } = ConvertRadius(Reach);
     }

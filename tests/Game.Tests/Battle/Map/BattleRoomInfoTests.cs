@@ -56,6 +56,18 @@ public sealed class BattleRoomInfoTests : IDisposable
         Assert.NotEqual(0, extraDoors);
     }
 
+    [Fact]
+    public void Every_floor_of_the_game_can_be_laid_out_and_has_its_maps()
+    {
+        KTableUtil.ReloadTable();
+
+        foreach (var floor in KTableManager.GetMapTerrain().Entries)
+        {
+            for (var seed = 0; seed < 20; seed++)
+                Assert.All(Generate(floor.Id, seed)!.Rooms, room => Assert.NotNull(MapFile.Load(room.MapPath)));
+        }
+    }
+
     [Theory]
     [InlineData(3)]
     [InlineData(4)]

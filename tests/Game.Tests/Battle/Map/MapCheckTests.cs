@@ -1,4 +1,5 @@
 using System.Text;
+using System.Text.Json.Nodes;
 using Varrowmede.Battle.Map;
 using Varrowmede.Data;
 using Varrowmede.Data.Battle;
@@ -71,6 +72,19 @@ public sealed class MapCheckTests : IDisposable
     [InlineData("""[{"t":2,"i":10},{"t":2,"i":10}]""", "can't begin by TIMER")]
     public void A_room_that_would_stay_shut_is_refused(string waves, string complaint) =>
         Assert.Contains(MapCheck.Check(File(Sound, waves), RoomType.FIGHT), error => error.Mistake.Contains(complaint));
+
+    [Theory]
+    [InlineData("1,1", "3,1", "2,1", null)]
+    [InlineData("1,1", "3,1", "2,2", "错误，电锯起始点在槽外！")]
+    [InlineData("1,1", "3,2", "2,1", "错误，电锯起始点在槽外！")]
+    [InlineData("1,1", "5,1", "9,9", "错误，电锯超过地图范围！")]
+    public void A_saw_must_be_on_a_straight_rail_in_the_room(string begin, string end, string point, string? complaint)
+    {
+        var map = new BattleMap();
+        map.Load(new JsonObject { ["_v"] = 2, ["h"] = "5,5", ["s"] = new JsonArray(new JsonArray(begin, end, point)) });
+
+        Assert.Equal(complaint, MapCheck.CheckMapValidity(map));
+    }
 
     public void Dispose()
     {
