@@ -20,7 +20,8 @@ public sealed class BattleCombinedCollider : Component
         Node.WorldPosition = Vector3.Zero;
         foreach (var (corner, size) in Combine(map, kind))
         {
-            var (low, high) = (map.PositionOfCoordinate(corner), map.PositionOfCoordinate(corner + size - new Cell(1, 1)));
+            var low = map.PositionOfCoordinate(corner);
+            var high = map.PositionOfCoordinate(corner + size - new Cell(1, 1));
             colliders.Add(Node.Add(new Collider
             {
                 Shape = GroundShape.Box(size.X, BattleField.BgLengthToBattle(size.Y)),

@@ -15,7 +15,7 @@ public abstract partial class BattleField
     private readonly List<ModelView> nails = [];
     private readonly List<ModelView> saws = [];
 
-    /// <summary>Empties the field and builds the room of the present map. Nothing but scenery may be left of the last one.</summary>
+    /// <summary>Empties the field and builds the room of the present map.</summary>
     public void SetupBattleGround()
     {
         ClearGround();
@@ -103,7 +103,8 @@ public abstract partial class BattleField
         var saw = AddTrap("saw", ThisLvObjectRoot, Map.PositionOfCoordinate(chain.Point), SawShape);
         saws.Add(Terrain.PutSaw(saw));
         var beginIsLow = chain.IsH ? chain.Begin.X <= chain.End.X : chain.Begin.Y <= chain.End.Y;
-        SetupSaw(saw, EndOf(chain.Begin, chain.IsH, beginIsLow), EndOf(chain.End, chain.IsH, !beginIsLow), saw.Position);
+        var begin = EndOf(chain.Begin, chain.IsH, beginIsLow);
+        SetupSaw(saw, begin, EndOf(chain.End, chain.IsH, !beginIsLow), saw.Position);
     }
 
     /// <summary>Where a saw turns back: near the middle of the rail's last cell.</summary>

@@ -114,7 +114,8 @@ public abstract partial class BattleField
 
         return place;
 
-        static float EitherSide(float min, float max) => RandomRange(0f, 1f) > 0.5f ? RandomRange(min, max) : RandomRange(-max, -min);
+        static float EitherSide(float min, float max) =>
+            RandomRange(0f, 1f) > 0.5f ? RandomRange(min, max) : RandomRange(-max, -min);
     }
 
     /// <summary>A place to walk to from which the enemy can be hit; the enemy's own place when there is none.</summary>
@@ -196,7 +197,8 @@ public abstract partial class BattleField
         for (var i = 0; i < 49; i++)
         {
             var angle = float.DegreesToRadians(RandomRange(-halfAngle, halfAngle));
-            var turned = Vector3.Transform(Vector3.Normalize(direction), Quaternion.CreateFromAxisAngle(Vector3.UnitY, angle));
+            var turn = Quaternion.CreateFromAxisAngle(Vector3.UnitY, angle);
+            var turned = Vector3.Transform(Vector3.Normalize(direction), turn);
             var point = origin + (turned * (RandomRange(ratio, 1f) + 0.001f) * maxDistance);
             if (obstacles == 0 || IsFree(Map.CoordinateOfPosition(point), obstacles))
                 return point;
@@ -254,8 +256,9 @@ public abstract partial class BattleField
             return;
 
         var direction = (end - start) / length;
+        var box = new Vector2(2 * radius, length);
         if (radius > 0)
-            Host.Ground.CastBox(cachedRaycastResults, (start + end) / 2, new Vector2(2 * radius, length), direction, 0, layers);
+            Host.Ground.CastBox(cachedRaycastResults, (start + end) / 2, box, direction, 0, layers);
         else
             Host.Ground.Cast(cachedRaycastResults, start, direction, length, layers);
     }

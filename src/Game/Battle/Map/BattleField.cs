@@ -127,7 +127,8 @@ public abstract partial class BattleField : KComponentBase
             blocker.Node.Destroy();
         foreach (var (kind, tag) in BlockerConfigs)
         {
-            var blocker = new Node(tag, ObstacleParent) { Layer = LAYER_OBSTACLE, Tag = tag }.Add<BattleCombinedCollider>();
+            var node = new Node(tag, ObstacleParent) { Layer = LAYER_OBSTACLE, Tag = tag };
+            var blocker = node.Add<BattleCombinedCollider>();
             blocker.Build(Map, kind);
             obstacleBlockers[kind] = blocker;
         }

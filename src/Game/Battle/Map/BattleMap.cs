@@ -116,7 +116,12 @@ public sealed partial class BattleMap(bool empty = false)
 
     /// <summary>The monsters of the first wave; the caller knows which of them are bosses.</summary>
     public List<(Cell Cell, int Monster)> GetBossPositions() =>
-        [.. from node in TileNodes() let monster = node.GetMonsterType(0) where monster != 0 select (node.Cell, monster)];
+    [
+        .. from node in TileNodes()
+           let monster = node.GetMonsterType(0)
+           where monster != 0
+           select (node.Cell, monster),
+    ];
 
     public int GetMonsterCountByLayer(int layer) => TileNodes().Count(node => node.GetMonsterType(layer) != 0);
 

@@ -192,7 +192,8 @@ public sealed partial class BattleNavigateMap
     /// <summary>What the current search is about.</summary>
     /// <param name="IsHidden">The target is inside an obstacle, where nobody sees it.</param>
     private readonly record struct Search(
-        int Number, int Owner, Vector3 Target, Cell Goal, float Reach, float Radius, Obstacles Obstacles, Body Body, bool IsHidden)
+        int Number, int Owner, Vector3 Target, Cell Goal, float Reach, float Radius, Obstacles Obstacles, Body Body,
+        bool IsHidden)
     {
         public int ReachCells { get; } = ConvertRadius(Reach);
     }

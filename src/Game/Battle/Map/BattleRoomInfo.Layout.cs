@@ -143,7 +143,7 @@ public sealed partial class BattleRoomInfo
     /// <summary>Places what is left around the main way; every pass grows from the rooms of the one before.</summary>
     private bool CreateRestRooms()
     {
-        List<RoomInfo> growing = [.. Rooms.Where(room => room.Type is RoomType.FIGHT or RoomType.REWARD or RoomType.EVENT)];
+        var growing = Rooms.Where(room => room.Type is RoomType.FIGHT or RoomType.REWARD or RoomType.EVENT).ToList();
         for (var pass = 0; pass < MostRestPasses && totalRoomNum >= 1; pass++)
         {
             List<RoomInfo> placed =
@@ -218,7 +218,10 @@ public sealed partial class BattleRoomInfo
 
             var maps = row.GetMaps(request.ChapterPassed);
             if (maps.Count > 0)
-                room.MapPath = maps[GameUtils.RandomIndexByWeight(row.GetWeights(maps.Count, request.ChapterPassed), rnd)];
+            {
+                var weights = row.GetWeights(maps.Count, request.ChapterPassed);
+                room.MapPath = maps[GameUtils.RandomIndexByWeight(weights, rnd)];
+            }
         }
     }
 
@@ -235,7 +238,7 @@ public sealed partial class BattleRoomInfo
         return room;
     }
 
-    /// <summary>For layouts without a main way: the last room, as far from the first one as there is a free place.</summary>
+    /// <summary>For layouts without a main way: the last room, as far from the first one as possible.</summary>
     internal RoomInfo? GenerateBoossOrTransportRoom()
     {
         var start = GetRoomByType(RoomType.START)!.Coordinate;

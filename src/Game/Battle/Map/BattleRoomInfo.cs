@@ -79,7 +79,8 @@ public sealed partial class BattleRoomInfo
         public string Dump()
         {
             var links = string.Concat(LinkedRooms.Select(link => $",{Bracketed(link)}"));
-            return $"type: {Type};coordinate: {Bracketed(Coordinate)};linkedRooms: {links};mapRoomId: {MapRoomId};mapPath: {MapPath};";
+            return $"type: {Type};coordinate: {Bracketed(Coordinate)};linkedRooms: {links};"
+                + $"mapRoomId: {MapRoomId};mapPath: {MapPath};";
         }
 
         internal void LinkTo(Cell cell)

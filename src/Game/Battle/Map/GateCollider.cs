@@ -22,7 +22,8 @@ public sealed class GateCollider
 
     internal GateCollider(Node parent, string side, float degrees)
     {
-        Root = new Node(side, parent) { Rotation = Quaternion.CreateFromAxisAngle(Vector3.UnitY, float.DegreesToRadians(degrees)) };
+        var turn = Quaternion.CreateFromAxisAngle(Vector3.UnitY, float.DegreesToRadians(degrees));
+        Root = new Node(side, parent) { Rotation = turn };
         var wall = new Node("wall", Root) { Layer = BattleField.LAYER_OBSTACLE, Tag = BattleField.TAG_BORDER };
         colliders =
         [

@@ -84,14 +84,18 @@ public sealed class MapCheck
         if (file.Title.Length == 0)
             yield return file.Mistake("the room needs a title that names its idea.");
         if (map.Size.X % 2 == 0 || map.Size.Y % 2 == 0 || map.Size.X > WidestRoom || map.Size.Y > DeepestRoom)
-            yield return file.Mistake($"width and depth must be odd and at most {WidestRoom} and {DeepestRoom}, not {map.Size}.");
+        {
+            yield return file.Mistake(
+                $"width and depth must be odd and at most {WidestRoom} and {DeepestRoom}, not {map.Size}.");
+        }
     }
 
     private IEnumerable<ContentError> CheckFloor()
     {
         foreach (var node in cells)
         {
-            if (GatePlaces.IsNear(map.Size, node.Cell, reach: 1) && (node.TileType != 0 || map.Chests.Any(chest => chest.Pos == node.Cell)))
+            var isTaken = node.TileType != 0 || map.Chests.Any(chest => chest.Pos == node.Cell);
+            if (isTaken && GatePlaces.IsNear(map.Size, node.Cell, reach: 1))
                 yield return file.Mistake("the 3 x 3 cells before each gate must be free.", node.Cell);
         }
 
@@ -166,7 +170,8 @@ public sealed class MapCheck
         for (var layer = 0; layer < map.MonsterLayerCount; layer++)
         {
             var wave = map.GetLayerInfo(layer)!;
-            if (!LayerInfo.IsValidRefreshType(layer, wave.Refresh) || wave is { Refresh: LayerInfo.RefreshType.TIMER, Info: <= 0 })
+            var waitsForNothing = wave is { Refresh: LayerInfo.RefreshType.TIMER, Info: <= 0 };
+            if (waitsForNothing || !LayerInfo.IsValidRefreshType(layer, wave.Refresh))
                 yield return file.Mistake($"wave {layer + 1} can't begin by {wave.Refresh} {wave.Info}.");
 
             var (least, most) = type == RoomType.BOSS ? (1, 6) : layer == 0 ? (4, 6) : (2, 4);
@@ -179,7 +184,7 @@ public sealed class MapCheck
     private IEnumerable<ContentError> CheckKind()
     {
         if (IsFight != map.HasMonster())
-            yield return file.Mistake(IsFight ? "a room to fight in needs monsters." : $"a {type} room can't have monsters.");
+            yield return file.Mistake(IsFight ? "a fight needs monsters." : $"a {type} room can't have monsters.");
         if (IsFight && map.Chests.Count > 0)
             yield return file.Mistake("the gates of a fight would wait for this chest too.", map.Chests[0].Pos);
 
@@ -206,7 +211,8 @@ public sealed class MapCheck
     private bool IsWall(Cell cell) =>
         !map.InsideMap(cell) || map.GetTile(cell) is BattleObjectCategory.TILE_STONE or BattleObjectCategory.TILE_WATER;
 
-    private bool IsTrap(Cell cell) => map.GetTile(cell) is BattleObjectCategory.TILE_NAIL or BattleObjectCategory.TILE_SAW;
+    private bool IsTrap(Cell cell) =>
+        map.GetTile(cell) is BattleObjectCategory.TILE_NAIL or BattleObjectCategory.TILE_SAW;
 
     /// <summary>Whether a cell is the middle of 3 x 3 cells without walls and traps.</summary>
     private bool IsWide(Cell cell) => cell.Around().All(near => !IsWall(near) && !IsTrap(near));

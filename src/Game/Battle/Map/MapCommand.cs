@@ -48,15 +48,15 @@ public sealed class MapCommand
 
     private bool ForEach(string[] names, Func<MapFile, bool> look)
     {
-        if (names.Length == 0)
-            names = [.. assets.Addresses.Where(IsMap).Order(StringComparer.Ordinal).Select(address => address[MapFile.Folder.Length..])];
-
+        var addresses = names.Length > 0
+            ? names.Select(name => MapFile.Folder + name)
+            : assets.Addresses.Where(IsMap).Order(StringComparer.Ordinal);
         var isFine = true;
-        foreach (var name in names)
+        foreach (var address in addresses.ToList())
         {
             try
             {
-                isFine &= look(new MapFile(assets.Open(MapFile.Folder + name)));
+                isFine &= look(new MapFile(assets.Open(address)));
             }
             catch (ContentException exception)
             {

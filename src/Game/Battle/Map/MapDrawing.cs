@@ -29,7 +29,10 @@ public static class MapDrawing
         ['c'] = "c_3",
     };
 
-    private static readonly JsonSerializerOptions Plain = new() { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
+    private static readonly JsonSerializerOptions Plain = new()
+    {
+        Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping,
+    };
 
     /// <summary>Turns a drawn map into the saved form; any other comes back as it is.</summary>
     public static JsonObject Expand(JsonObject json)
@@ -92,7 +95,11 @@ public static class MapDrawing
         var drawn = new JsonObject { ["rows"] = new JsonArray([.. picture.Rows().Select(row => JsonValue.Create(row))]) };
         var own = legend.Where(entry => !CommonLegend.ContainsKey(entry.Key)).ToList();
         if (own.Count > 0)
-            drawn["legend"] = new JsonObject(own.Select(entry => KeyValuePair.Create($"{entry.Key}", (JsonNode?)entry.Value)));
+        {
+            drawn["legend"] = new JsonObject(
+                own.Select(entry => KeyValuePair.Create($"{entry.Key}", (JsonNode?)entry.Value)));
+        }
+
         foreach (var (key, value) in rest)
             drawn[key] = value?.DeepClone();
         return drawn;
@@ -199,13 +206,15 @@ public static class MapDrawing
             return false;
 
         Cell[] rail = [.. chain.Cells()];
-        if (rail.Any(cell => picture[cell] != Floor || cell.Neighbours().Any(near => picture[near] is RailH or RailV or Saw)))
+        if (rail.Any(cell => picture[cell] != Floor || cell.Neighbours().Any(IsRail)))
             return false;
 
         foreach (var cell in rail)
             picture[cell] = chain.IsH ? RailH : RailV;
         picture[chain.Point] = Saw;
         return true;
+
+        bool IsRail(Cell cell) => picture[cell] is RailH or RailV or Saw;
     }
 
     private static char LetterOf(Dictionary<char, string> legend, string key)
@@ -233,7 +242,8 @@ public static class MapDrawing
     /// <summary>The letters of a room while it is drawn. Outside nothing can be written.</summary>
     private sealed class Picture(Cell size)
     {
-        private readonly char[][] rows = [.. Enumerable.Range(0, size.Y).Select(_ => new string(Floor, size.X).ToCharArray())];
+        private readonly char[][] rows =
+            [.. Enumerable.Range(0, size.Y).Select(_ => new string(Floor, size.X).ToCharArray())];
 
         public char this[Cell cell]
         {

@@ -239,7 +239,8 @@ public sealed class RandomMap
     private IEnumerable<Cell> AllCells() =>
         from x in Enumerable.Range(0, Map.Size.X) from y in Enumerable.Range(0, Map.Size.Y) select new Cell(x, y);
 
-    private bool IsStone(Cell cell) => Map.GetTile(cell) is BattleObjectCategory.TILE_STONE or BattleObjectCategory.TILE_WATER;
+    private bool IsStone(Cell cell) =>
+        Map.GetTile(cell) is BattleObjectCategory.TILE_STONE or BattleObjectCategory.TILE_WATER;
 
     private void ToFloor(Cell cell)
     {
