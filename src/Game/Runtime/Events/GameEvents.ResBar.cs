@@ -17,10 +17,10 @@ public static partial class GameEvents
     /// <summary>Change to the counters that a dialog wants.</summary>
     public sealed class ShowResBarAnim : KGameEventBase<ShowResBarAnim>
     {
-        public KComponentBase dialog = null!;
+        public KGameDialogBase dialog = null!;
         public ResBar resBar;
 
-        public static ShowResBarAnim Create(KComponentBase dialog, ResBar resBar) =>
+        public static ShowResBarAnim Create(KGameDialogBase dialog, ResBar resBar) =>
             Create((dialog, resBar), static (made, v) => (made.dialog, made.resBar) = v);
     }
 

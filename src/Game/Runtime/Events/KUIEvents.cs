@@ -8,18 +8,18 @@ public static class KUIEvents
     /// <summary>A new dialog is about to join the stack.</summary>
     public sealed class DialogWillPush : KGameEventBase<DialogWillPush>
     {
-        public KComponentBase dialog = null!;
+        public KGameDialogBase dialog = null!;
 
-        public static DialogWillPush Create(KComponentBase dialog) =>
+        public static DialogWillPush Create(KGameDialogBase dialog) =>
             Create(dialog, static (made, value) => made.dialog = value);
     }
 
     /// <summary>A dialog has opened.</summary>
     public sealed class DialogPushFinish : KGameEventBase<DialogPushFinish>
     {
-        public KComponentBase dialog = null!;
+        public KGameDialogBase dialog = null!;
 
-        public static DialogPushFinish Create(KComponentBase dialog) =>
+        public static DialogPushFinish Create(KGameDialogBase dialog) =>
             Create(dialog, static (made, value) => made.dialog = value);
     }
 

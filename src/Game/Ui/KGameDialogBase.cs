@@ -1,0 +1,151 @@
+using System.Collections;
+using Varrowmede.Data;
+using Varrowmede.Engine;
+using Varrowmede.Engine.Ui;
+using Varrowmede.Runtime;
+using Varrowmede.Runtime.Events;
+
+namespace Varrowmede.Ui;
+
+/// <summary>
+/// Base of every dialog. <see cref="KUIManager"/> makes it on the root of its layout, keeps it on the stack and calls its
+/// hooks: <see cref="OnPush"/>, the opening clip, <see cref="OnAppearFinished"/>, then <see cref="OnLoseTop"/> and
+/// <see cref="OnBecomeTop"/> as often as another one comes and goes above it, <see cref="OnPop"/>, the closing clip,
+/// <see cref="OnDisappearFinished"/>. A dialog that is cleared away is gone at once, without the last three.
+/// </summary>
+public abstract class KGameDialogBase : KComponentBase, IUISortingRoot
+{
+    private const ResBar Stored = ResBar.ResBarPart | ResBar.ResBarIron | ResBar.ResBarPoint;
+
+    /// <summary>Null for a dialog without a view: it has no clips.</summary>
+    public DialogViewBase? View { get; private set; }
+
+    public Dialog DialogName { get; internal set; }
+
+    /// <summary>Which push made the dialog. No two in a run have the same.</summary>
+    public int DialogId { get; internal set; }
+
+    /// <summary>It stays above all dialogs that are none.</summary>
+    public bool Overlay { get; internal set; }
+
+    /// <summary>It has left the stack.</summary>
+    public bool IsClosing { get; internal set; }
+
+    public int SortingOrder
+    {
+        get => Canvas.SortingOrder;
+        set
+        {
+            if (value == Canvas.SortingOrder)
+                return;
+
+            Canvas.SortingOrder = value;
+            KoraSortingGroup.UpdateWithRoot(Node, this);
+        }
+    }
+
+    /// <summary>A touch beside it closes it.</summary>
+    public virtual bool CloseByMask => KTableManager.GetDialogByID(DialogName)?.TouchClose == 1;
+
+    /// <summary>Whether the counters change as soon as the dialog comes.</summary>
+    public virtual bool ChangeResBarOnPushDialog => true;
+
+    /// <summary>The counters above the dialog.</summary>
+    public virtual ResBar ResBarMask => ResBar.ResByParent;
+
+    private Canvas Canvas => Node.GetOrAdd<Canvas>();
+
+    /// <summary>Closes the dialog; it calls back when it is gone.</summary>
+    public void CloseDialog(Action? callback = null) => KUIManager.Instance.PopDialog(this, callback);
+
+    public void SetVisible(bool visible) => Canvas.Enabled = visible;
+
+    /// <summary>Lets the dialog answer to touches or not. One that closes never does again.</summary>
+    public void SetTouchEnabled(bool enabled)
+    {
+        if (enabled && IsClosing)
+            return;
+
+        Canvas.TakesTouches = enabled;
+        Node.GetOrAdd<Group>().Interactable = enabled;
+    }
+
+    public void PlayIdleAnimation() => Play(View?.idleAnimName);
+
+    public virtual ResBarStyle GetResBarStyle(ResBar rb) =>
+        (rb & Stored) != 0 ? ResBarStyle.ClickResponse : ResBarStyle.BuyPrompt | ResBarStyle.ClickResponse;
+
+    /// <summary>What a click on a counter does instead of the usual; null: the usual.</summary>
+    public virtual Action? GetResBarOverrideClickedHandle(ResBar rb) => null;
+
+    public virtual void OnPush() { }
+
+    public virtual void OnPop() { }
+
+    public virtual void OnLoseTop() { }
+
+    public virtual void OnBecomeTop() { }
+
+    /// <summary>The dialog stands open.</summary>
+    public virtual void OnAppearFinished() { }
+
+    /// <summary>The dialog is gone; its node is destroyed already.</summary>
+    public virtual void OnDisappearFinished() { }
+
+    /// <summary>Escape was pressed, or beside the dialog where that closes it.</summary>
+    public virtual void OnBackKey() => OnClose();
+
+    /// <summary>Enter was pressed.</summary>
+    public virtual void OnConfirmKey() { }
+
+    protected virtual void OnClose() => CloseDialog();
+
+    /// <summary>Takes the dialog off the tree.</summary>
+    public virtual void DestroyDialog() => Node.Destroy();
+
+    protected virtual DialogViewBase? BindView() => null;
+
+    protected override void OnCreate()
+    {
+        View = BindView();
+        View?.InitAnimation();
+        Node.GetOrAdd<KoraSortingGroup>();
+    }
+
+    internal IEnumerator ShowWithAnimation(Action callback)
+    {
+        Play(View?.openAnimName);
+        yield return View is { openAnimLength: > 0 } view ? Wait.Seconds(view.openAnimLength) : null;
+        if (!IsAlive || IsClosing)
+            yield break;
+
+        PlayIdleAnimation();
+        GetEventComp().Send<GameEvents.UpdateBannerState>();
+        Host.Guard($"opening of {DialogName}", OnAppearFinished);
+        callback();
+    }
+
+    internal IEnumerator HideWithAnimation(Action doDestroy, Action callback)
+    {
+        GetEventComp().Send<GameEvents.UpdateBannerState>();
+        var length = Play(View?.closeAnimName);
+        yield return length > 0 ? Wait.Seconds(length) : null;
+        doDestroy();
+        if (length > 0 && View!.closeAnimLength > length)
+            yield return Wait.Seconds(View.closeAnimLength - length);
+        Host.Guard($"closing of {DialogName}", OnDisappearFinished);
+        callback();
+    }
+
+    /// <summary>Plays a clip if there is one and answers its length.</summary>
+    private float Play(string? clip) => string.IsNullOrEmpty(clip) ? 0 : PlayAnimation(clip);
+}
+
+/// <summary>A dialog with a view, whose fields are the parts of its layout.</summary>
+public abstract class KGameDialogBase<TView> : KGameDialogBase
+    where TView : DialogViewBase
+{
+    protected TView view { get; private set; } = null!;
+
+    protected override DialogViewBase BindView() => view = Layouts.Bind<TView>(Node);
+}

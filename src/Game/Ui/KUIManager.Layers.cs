@@ -1,0 +1,156 @@
+using Varrowmede.Data;
+using Varrowmede.Data.Meta;
+using Varrowmede.Engine;
+using Varrowmede.Engine.Timing;
+using Varrowmede.Engine.Ui;
+
+namespace Varrowmede.Ui;
+
+// What lies between, above and below the dialogs, and the order of all.
+public sealed partial class KUIManager
+{
+    private const int ORDER_GAP = 200;
+    private const int BLACK_MASK_OFFSET = 100;
+    private const int PROMPT_OFFSET = 199;
+
+    /// <summary>Order of the layers that cover everything.</summary>
+    public const int FLOAT_ORDER_DIALOG_TOP = 9999;
+
+    private const float VeilTime = 0.16f;
+    private const float VeilOverBlur = 0.6f;
+    private const float BlurScale = 0.2f;
+    private const float BlurRadius = 2;
+
+    private Node contentTrans = null!;
+    private Canvas blackMask = null!;
+    private Image blackMaskImage = null!;
+    private Picture blurredImage = null!;
+    private Canvas touchBlocker = null!;
+    private bool blackMaskVisible;
+
+    private enum TouchBlockerPos
+    {
+        ABOVE_ALL,
+        UNDER_TOP,
+    }
+
+    /// <summary>
+    /// Whether the interface takes touches at all. To keep them off for a while: <c>new InputLock(owner)</c>.
+    /// </summary>
+    public bool Interactable => Host.Display.IsOpen(Node);
+
+    /// <summary>The order right above the top dialog that is no overlay.</summary>
+    public int GetPromptLayerOrder() => (dialogs.FindLast(dialog => !dialog.Overlay)?.SortingOrder ?? 0) + PROMPT_OFFSET;
+
+    /// <summary>Adds a layer that belongs to no dialog and stays.</summary>
+    public T LoadFloatLayer<T>(Dialog name, int order)
+        where T : Component, new()
+    {
+        var layer = Layouts.Build(LayoutOf(name), Node);
+        layer.GetOrAdd<Canvas>().SortingOrder = order;
+        return layer.Add<T>();
+    }
+
+    protected override void OnCreate()
+    {
+        Node.Name = "UIRoot";
+        Node.Add<Rect>().Fill();
+        contentTrans = AddLayer("content").Node;
+        var mask = AddLayer("mask");
+        mask.Node.SetActive(false);
+        blackMask = mask.Node.Add<Canvas>();
+        mask.Node.Add<Group>().TakesTouches = false;
+        blurredImage = AddLayer("blurred", mask.Node).Node.Add<Picture>();
+        blackMaskImage = AddLayer("veil", mask.Node).Node.Add<Image>();
+
+        // behind the veil in the tree, and so above it at the same order
+        var blocker = AddLayer("blocker");
+        touchBlocker = blocker.Node.Add(new Canvas { SortingOrder = -BLACK_MASK_OFFSET });
+        blocker.Node.Add<Image>().Colour = Colour.Clear;
+        blocker.Node.Add<Button>().Clicked.Add(OnClickMask);
+    }
+
+    private Rect AddLayer(string name, Node? parent = null)
+    {
+        var rect = new Node(name, parent ?? Node).Add<Rect>();
+        rect.Fill();
+        return rect;
+    }
+
+    private void UpdateSortingOrder(int layerOffset)
+    {
+        for (var i = 0; i < dialogs.Count; i++)
+            dialogs[i].SortingOrder = (layerOffset + i + 1) * ORDER_GAP;
+        UpdateBlackMask();
+    }
+
+    /// <summary>Lays the veil right below the top dialog, if that wants one and covers another.</summary>
+    private void UpdateBlackMask()
+    {
+        var settings = GetTop() is { } top ? KTableManager.GetDialogByID(top.DialogName) : null;
+        var order = (GetTop()?.SortingOrder ?? 0) - BLACK_MASK_OFFSET;
+        var isWanted = settings is { Underlayer: not Underlayer.NONE } && order > ORDER_GAP;
+        if (isWanted)
+            blackMask.SortingOrder = order;
+        if (isWanted == blackMaskVisible)
+            return;
+
+        blackMaskVisible = isWanted;
+        if (isWanted)
+            ShowBlackMask(settings!);
+        else
+            Fade(0).Then(() => blackMask.Node.SetActive(false));
+    }
+
+    private void ShowBlackMask(KTableDialog.Entry settings)
+    {
+        var opacity = settings.Underlayer == Underlayer.BLACK_IMAGE ? settings.BlackMaskOpacity / 255f : VeilOverBlur;
+        blackMaskImage.Colour = new Colour(0x14, 0x1A, 0x45).Fade(opacity);
+        if (!blackMask.Node.ActiveSelf)
+            blackMask.Node.Get<Group>()!.Alpha = 0;
+        blackMask.Node.SetActive(true);
+        Fade(1);
+    }
+
+    private Tween Fade(float alpha)
+    {
+        var group = blackMask.Node.Get<Group>()!;
+        Tween.Kill(blackMask);
+        return Tween.Of(group.Alpha, alpha, VeilTime, value => group.Alpha = value, EaseType.Linear).Run(blackMask);
+    }
+
+    /// <summary>Keeps all touches off while a dialog moves, and else those beside the top dialog.</summary>
+    private void SetTouchBlockerOrder(TouchBlockerPos place) => touchBlocker.SortingOrder =
+        dialogs.Count * ORDER_GAP + (place == TouchBlockerPos.ABOVE_ALL ? ORDER_GAP + BLACK_MASK_OFFSET : -BLACK_MASK_OFFSET);
+
+    private void LowerTouchBlocker()
+    {
+        if (moving.Count == 0)
+            SetTouchBlockerOrder(TouchBlockerPos.UNDER_TOP);
+    }
+
+    /// <summary>A second click on what opened the dialog must not close it again.</summary>
+    private void OnClickMask()
+    {
+        if (moving.Count == 0 && GetTop() is { CloseByMask: true } top)
+            top.OnBackKey();
+    }
+
+    /// <summary>
+    /// Takes a blurred picture of the screen for a dialog that wants to lie on one. A dialog on a dialog keeps that of the
+    /// one below.
+    /// </summary>
+    private void CreateBlurImage(KGameDialogBase dialog)
+    {
+        if (GetTop() is { } top && KTableManager.GetDialogByID(top.DialogName)?.Type != DialogType.FULLSCREEN)
+            return;
+
+        blurredImage.Source = null;
+        if (GetTop() == null || KTableManager.GetDialogByID(dialog.DialogName)?.Underlayer != Underlayer.BLUR)
+            return;
+
+        dialog.SetVisible(false);
+        blurredImage.Source = Host.Display.CaptureAll(BlurScale, BlurRadius);
+        dialog.SetVisible(true);
+    }
+}
