@@ -135,6 +135,10 @@ public sealed partial class KTableManager
 
     public static KTableLang.Entry? GetLangByID(string? id) => GetLang().GetEntryByID(id);
 
+    public static KTableLoadingTips GetLoadingTips() => Find<KTableLoadingTips>();
+
+    public static KTableLoadingTips.Entry? GetLoadingTipsByID(int id) => GetLoadingTips().GetEntryByID(id);
+
     public static KTableLottery GetLottery() => Find<KTableLottery>();
 
     public static KTableLottery.Entry? GetLotteryByID(int id) => GetLottery().GetEntryByID(id);

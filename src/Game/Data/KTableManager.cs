@@ -44,6 +44,7 @@ public sealed partial class KTableManager
         new KTableItem(),
         new KTableIapStore(),
         new KTableHero(),
+        new KTableLoadingTips(),
         new KTableLottery(),
         new KTableHeadPortrait(),
         new KTableMonster(),

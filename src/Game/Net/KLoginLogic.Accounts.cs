@@ -1,4 +1,5 @@
 using Varrowmede.Data;
+using Varrowmede.Protocol;
 using Varrowmede.Protocol.Api;
 using Varrowmede.Runtime;
 using Varrowmede.Runtime.Events;
@@ -42,17 +43,17 @@ public sealed partial class KLoginLogic
         if (!Game.UserData.CollectBindAccountReward())
             return false;
 
-        Dialogs.Push(Dialog.Common_Item_Claim_Dialog);
+        Dialogs.PushDialog<CommonDialog>(Dialog.Common_Item_Claim_Dialog);
         return true;
     }
 
     private static string IdentityToken(CredentialType type) =>
         Game.GetLogic<KSocialLogic>()!.IdentityTokens.GetValueOrDefault(type, "");
 
-    private static void ShowWaiting() => Dialogs.ShowWaiting("TID_UI_ACCOUNT_LOADING");
+    private static void ShowWaiting() => KMainWaitingDialog.ShowWaiting("ShowWelcome", "TID_UI_ACCOUNT_LOADING");
 
     /// <summary>Lets the player choose how to go on: as a guest, or with a social account.</summary>
-    private void ShowWelcome(LoginContext context, Action asGuest) => Dialogs.ShowWelcome(type =>
+    private void ShowWelcome(LoginContext context, Action asGuest) => WelcomeDialog.Show(type =>
     {
         if (type == CredentialType.Device)
             asGuest();
@@ -79,7 +80,7 @@ public sealed partial class KLoginLogic
         }
         else
         {
-            Dialogs.HideWaiting();
+            KMainWaitingDialog.HideWaiting();
             if (result.Cancel)
                 return;
 
@@ -102,7 +103,7 @@ public sealed partial class KLoginLogic
         if (number != lastTry)
             return;
 
-        Dialogs.HideWaiting();
+        KMainWaitingDialog.HideWaiting();
         HandleBindCredential(type, reply);
     }
 
@@ -121,11 +122,29 @@ public sealed partial class KLoginLogic
         else if (reply.ErrCode is ErrorCode.FacebookAlreadyBind or ErrorCode.AppleSignInAlreadyBind
             && reply.OriginalSessionToken.Length > 0)
         {
-            Dialogs.AskProgress(reply.File?.Data, () => SwitchAccount(type, reply.OriginalSessionToken), () => SignOut(type));
+            AskProgress(reply.File?.Data, () => SwitchAccount(type, reply.OriginalSessionToken), () => SignOut(type));
         }
         else
         {
             OnSocialFailed(type, $"{reply.ErrCode}({BIND_SOCIAL_SERVER_FAILED})");
+        }
+    }
+
+    /// <summary>Shows how far the other account has come, and asks whether to go on with it.</summary>
+    private static void AskProgress(PBUserData? other, Action confirmed, Action closed)
+    {
+        var floor = KTableManager.GetMapTerrainByID(other?.Summary?.ChapterLv ?? 0)?.Floor ?? 1;
+        var chapter = KTableManager.GetChapterByID(other?.Summary?.Chapter ?? 0) ?? KTableManager.GetChapter().Entries[0];
+        var progress = GameUtils.Localization(
+            "TID_CODE_PROGRESS_CHAPTER", GameUtils.Localization(chapter.ChapterName), floor);
+        KCommonMessageDialog.Create(
+            null, $"{progress}\n<sprite=ui/icon-gem> {other?.GetGem() ?? 0}", false, true, OnAnswered, overlay: true,
+            ColoredButton.Create(ButtonName.BTN_RED, "TID_UI_NO"), ColoredButton.Create(ButtonName.BTN_GREEN, "TID_UI_YES"));
+
+        void OnAnswered(ButtonName button, KCommonMessageDialog box)
+        {
+            box.CloseDialog();
+            (button == ButtonName.BTN_GREEN ? confirmed : closed)();
         }
     }
 
@@ -144,13 +163,20 @@ public sealed partial class KLoginLogic
     {
         SignOut(type);
         var text = $"{GameUtils.Localization("TID_CODE_BOUND_FAIL")}\n{GameUtils.Localization("TID_CODE_ERROR", error)}";
-        Dialogs.Ask(text, new StandInDialogs.Answer("TID_UI_OTA_REQUEST_RETRY", () => { }));
+        ShowFailure(text);
     }
 
-    private void ConfirmLogout() => Dialogs.Ask(
-        "TID_CODE_LOGOUT_CONFIRM_DESC",
-        new("TID_CODE_LOGOUT_CONFIRM_BTN", Logout),
-        new("TID_CODE_LOGOUT_CANCEL_BTN", () => { }));
+    private void ConfirmLogout() => KCommonMessageDialog.Create(
+        null, "TID_CODE_LOGOUT_CONFIRM_DESC", false, true, OnLogoutAnswered, overlay: true,
+        ColoredButton.Create(ButtonName.BTN_RED, "TID_CODE_LOGOUT_CONFIRM_BTN"),
+        ColoredButton.Create(ButtonName.BTN_GREEN, "TID_CODE_LOGOUT_CANCEL_BTN"));
+
+    private void OnLogoutAnswered(ButtonName button, KCommonMessageDialog box)
+    {
+        box.CloseDialog();
+        if (button == ButtonName.BTN_RED)
+            Logout();
+    }
 
     /// <summary>Leaves the account once everything is saved. A save that fails is repeated, and calls back again.</summary>
     private void Logout() => GetEventComp().Send(UserDataEvents.SaveImmediately.Create(isSaved =>
@@ -187,7 +213,7 @@ public sealed partial class KLoginLogic
         KRemoteConfigManager.SetGroupId(reply.AbtestGroupId, () =>
         {
             TakeOver(reply);
-            Dialogs.Pop(Dialog.Welcome_Dialog);
+            Dialogs.PopDialog(Dialogs.FindDialog<WelcomeDialog>());
             if (attempt is { Context: LoginContext.BIND, Starter: not CredentialType.Device })
                 Game.UserData.OnSocialBind(attempt.Starter);
 

@@ -32,7 +32,7 @@ public sealed partial class KLoginLogic : KLogicBase, IKoraCoreListener
 
     public int LastLoginTryTimes { get; private set; } = 1;
 
-    private static StandInDialogs Dialogs => StandInDialogs.Instance;
+    private static KUIManager Dialogs => KUIManager.Instance;
 
     private static KGameRuntime Game => KGameRuntime.Instance;
 
@@ -126,7 +126,7 @@ public sealed partial class KLoginLogic : KLogicBase, IKoraCoreListener
 
     private void HandleLogin(Attempt attempt, LoginReplyV2? reply, int code)
     {
-        Dialogs.HideWaiting();
+        KMainWaitingDialog.HideWaiting();
         if (reply is not { ErrCode: ErrorCode.Ok })
         {
             StartRoutine(TryPopLoginFailed(attempt, code));
@@ -158,7 +158,7 @@ public sealed partial class KLoginLogic : KLogicBase, IKoraCoreListener
             return;
         }
 
-        Dialogs.Pop(Dialog.Welcome_Dialog);
+        Dialogs.PopDialog(Dialogs.FindDialog<WelcomeDialog>());
         Game.InitTask.Pause = false;
         KRemoteConfigManager.SetGroupId(reply.AbtestGroupId, () => TakeOver(reply));
     }
@@ -190,16 +190,21 @@ public sealed partial class KLoginLogic : KLogicBase, IKoraCoreListener
     {
         Game.InitTask.Pause = true;
         yield return WaitOpeningVideo();
-        Dialogs.Push(Dialog.Main_Update_Dialog);
-        Dialogs.Ask($"{notice.VersionUpdateTitle}\n{notice.VersionUpdateContent}");
+        KCommonMessageDialog.Create(
+            notice.VersionUpdateTitle, notice.VersionUpdateContent, false, false, (_, _) => KPlatformUtils.Exit(), overlay: true,
+            ColoredButton.Create(ButtonName.BTN_GREEN, "TID_UI_QUIT_GAME"));
     }
 
     private IEnumerator TryPopLoginFailed(Attempt failed, int code)
     {
         yield return WaitOpeningVideo();
         var text = $"{GameUtils.Localization("TID_CODE_LOGIN_FAIL")}\n{GameUtils.Localization("TID_CODE_ERROR", code)}";
-        Dialogs.Ask(text, new StandInDialogs.Answer("TID_UI_OTA_REQUEST_RETRY", () => Retry(failed, code)));
+        ShowFailure(text, () => Retry(failed, code));
     }
+
+    private static void ShowFailure(string text, Action? closed = null) => KCommonMessageDialog.Create(
+        null, text, false, false, (_, box) => box.CloseDialog(closed), overlay: true,
+        ColoredButton.Create(ButtonName.BTN_GREEN, "TID_UI_OTA_REQUEST_RETRY"));
 
     private void Retry(Attempt failed, int code)
     {
@@ -218,7 +223,7 @@ public sealed partial class KLoginLogic : KLogicBase, IKoraCoreListener
         if (KGlobalValues.loadingMode != LoadingMode.INTRO)
             yield break;
 
-        yield return Wait.Until(() => !Dialogs.Open.Contains(Dialog.Video_Dialog));
+        yield return Wait.Until(() => !Dialogs.DialogExist(Dialog.Video_Dialog));
         Game.ShowLoading();
     }
 

@@ -3,6 +3,7 @@ using Varrowmede.Player;
 using Varrowmede.Protocol.Api;
 using Varrowmede.Runtime;
 using Varrowmede.Runtime.Events;
+using Varrowmede.Ui;
 using Varrowmede.Util;
 using ProjectConfig = Varrowmede.Util.ProjectConfig;
 
@@ -33,6 +34,9 @@ public sealed class UserDataSaveLogic : KLogicBase
     /// <summary>Commands of a save that got no answer.</summary>
     private FileCmds unconfirmed = new();
 
+    /// <summary>The question of the states Asking and Refused. Its end is the answer, whatever ended it.</summary>
+    private KCommonMessageDialog? question;
+
     /// <summary>Counts the records taken over from the server: an answer for an earlier one means nothing any more.</summary>
     private int login;
 
@@ -52,8 +56,6 @@ public sealed class UserDataSaveLogic : KLogicBase
         Refused,
     }
 
-    private static StandInDialogs Dialogs => StandInDialogs.Instance;
-
     /// <summary>Troubles since the last save that succeeded. As long as there are any, the player waits.</summary>
     private int NetworkErrTimes
     {
@@ -61,9 +63,9 @@ public sealed class UserDataSaveLogic : KLogicBase
         set
         {
             if (field == 0 && value > 0)
-                Dialogs.ShowWaiting("TID_UI_NETWORK_REATTACH");
+                ShowWaiting();
             else if (field > 0 && value == 0)
-                Dialogs.HideWaiting();
+                KMainWaitingDialog.HideWaiting();
             field = value;
         }
     }
@@ -87,6 +89,8 @@ public sealed class UserDataSaveLogic : KLogicBase
 
         if (state == State.Retrying && Host.Time.Real >= retryTime)
             Save();
+        else if (state is State.Asking or State.Refused && question is not { IsAlive: true })
+            OnQuestionClosed();
         if (state != State.Ready || (timer += Host.Time.Delta) < SAVE_TO_SERVER_INTERVAL)
             return;
 
@@ -175,7 +179,8 @@ public sealed class UserDataSaveLogic : KLogicBase
         state = State.Refused;
         saveCallbacks.Clear();
         NetworkErrTimes = 0;
-        Dialogs.Ask("TID_UI_ACCOUNT_CONFLICT", new StandInDialogs.Answer("TID_UI_OK", GetEventComp().Send<GameEvents.Relogin>));
+        question = KCommonMessageDialog.OneBtnStandard(
+            null, "TID_UI_ACCOUNT_CONFLICT", false, false, (_, box) => box.CloseDialog(), overlay: true);
     }
 
     private void OnSaveFailed(int code, int waiting)
@@ -189,8 +194,11 @@ public sealed class UserDataSaveLogic : KLogicBase
         else
         {
             state = State.Asking;
-            Dialogs.HideWaiting();
-            Dialogs.Ask("TID_UI_NETWORK_REATTACH_ERROR", new StandInDialogs.Answer("TID_UI_OTA_REQUEST_RETRY", Retry));
+            KMainWaitingDialog.HideWaiting();
+            question = KCommonMessageDialog.CreateWithImage(
+                "TID_UI_NETWORK_REATTACH_TITLE", "TID_UI_NETWORK_REATTACH_ERROR", "ui/icon-refresh", false, false, false,
+                (_, box) => box.CloseDialog(), overlay: true,
+                ColoredButton.Create(ButtonName.BTN_GREEN, "TID_UI_OTA_REQUEST_RETRY"));
         }
 
         NetworkErrTimes++;
@@ -198,9 +206,18 @@ public sealed class UserDataSaveLogic : KLogicBase
             callback(false);
     }
 
-    private void Retry()
+    private void OnQuestionClosed()
     {
-        Dialogs.ShowWaiting("TID_UI_NETWORK_REATTACH");
+        if (state == State.Refused)
+        {
+            GetEventComp().Send<GameEvents.Relogin>();
+            return;
+        }
+
+        ShowWaiting();
         Save();
     }
+
+    private static void ShowWaiting() => KMainWaitingDialog.ShowWaiting(
+        "save failed", "TID_UI_NETWORK_REATTACH", playAnimClipName: KMainWaitingDialog.ANIM_CLIP1);
 }

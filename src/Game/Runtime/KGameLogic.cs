@@ -1,3 +1,4 @@
+using System.Collections;
 using Varrowmede.Data;
 using Varrowmede.Data.Meta;
 using Varrowmede.Engine.Input;
@@ -12,33 +13,45 @@ namespace Varrowmede.Runtime;
 /// <summary>Turns the wish to go somewhere into dialogs, and the back key into the closing of one.</summary>
 public sealed class KGameLogic : KLogicBase
 {
-    private static StandInDialogs Dialogs => StandInDialogs.Instance;
-
     protected override void registerEvents()
     {
         var events = GetEventComp();
         events.Listen<GameEvents.GameAskForQuit>(AskForQuit);
         events.Listen<GameEvents.GameQuit>(KPlatformUtils.Exit);
-        events.Listen<GameEvents.GameSetting>(() => Dialogs.Push(Dialog.Setting_Dialog));
-        events.Listen<GameEvents.ShowFeedback>(() => Dialogs.Push(Dialog.Feedback_Dialog));
+        events.Listen<GameEvents.GameSetting>(() => PushToCome(Dialog.Setting_Dialog));
+        events.Listen<GameEvents.ShowFeedback>(() => PushToCome(Dialog.Feedback_Dialog));
         events.Listen<GameEvents.ShowMenu>(ToMenu);
         events.Listen<GameEvents.ShowItemDetail>(ToItemDetail);
-        events.Listen<GameEvents.ShowDismantle>(() => Dialogs.Push(Dialog.Main_Dismantle_Dialog));
-        events.Listen<GameEvents.ShowWorkbench>(() => Dialogs.Push(Dialog.Main_Workbench_Dialog));
-        events.Listen<GameEvents.ShowInbox>(() => Dialogs.Push(Dialog.Main_Inbox_Dialog));
-        events.Listen<GameEvents.ShowNamed>(() => Dialogs.Push(Dialog.Main_Named_Dialog));
+        events.Listen<GameEvents.ShowDismantle>(() => PushToCome(Dialog.Main_Dismantle_Dialog));
+        events.Listen<GameEvents.ShowWorkbench>(() => PushToCome(Dialog.Main_Workbench_Dialog));
+        events.Listen<GameEvents.ShowInbox>(() => PushToCome(Dialog.Main_Inbox_Dialog));
+        events.Listen<GameEvents.ShowNamed>(() => PushToCome(Dialog.Main_Named_Dialog));
     }
 
     protected override void OnUpdate()
     {
+        if (KMainWaitingDialog.IsWaiting())
+            return;
+
         if (Host.Input.WentDown(Key.Back))
-            Dialogs.OnBackKey();
+            KUIManager.Instance.OnBackKey();
+        if (Host.Input.WentDown(Key.Enter))
+            KUIManager.Instance.OnConfirmKey();
     }
 
-    private void AskForQuit() => Dialogs.Ask(
-        "TID_UI_QUIT_CONFIRM",
-        new("TID_UI_NO", () => { }),
-        new("TID_UI_YES", () => GetEventComp().Send(GameEvents.GameQuit.Create())));
+    /// <summary>Keeps the place of a dialog that has no class yet.</summary>
+    private static void PushToCome(Dialog name) => KUIManager.Instance.PushDialog<CommonDialog>(name);
+
+    private void AskForQuit() => KCommonMessageDialog.Create(
+        null, "TID_UI_QUIT_CONFIRM", canCloseByMask: false, canCloseByBackKey: true, OnQuitAnswered, overlay: true,
+        ColoredButton.Create(ButtonName.BTN_GREEN, "TID_UI_NO"), ColoredButton.Create(ButtonName.BTN_RED, "TID_UI_YES"));
+
+    private void OnQuitAnswered(ButtonName button, KCommonMessageDialog box)
+    {
+        if (button == ButtonName.BTN_RED)
+            GetEventComp().Send(GameEvents.GameQuit.Create());
+        box.CloseDialog();
+    }
 
     private void ToMenu(GameEvents.ShowMenu wish)
     {
@@ -46,20 +59,28 @@ public sealed class KGameLogic : KLogicBase
             return;
 
         if (wish.clearDialog)
-            Dialogs.ClearAllDialogs();
-        Dialogs.Push(Dialog.Main_Dialog);
-        OnMenuDialogPush(wish.onFinished);
+            KUIManager.Instance.ClearAllDialogs();
+        if (KUIManager.Instance.PushDialog<MenuDialog>(Dialog.Main_Dialog) is { } menu)
+            StartRoutine(OnMenuDialogPush(menu, wish.onFinished, wish.args));
     }
 
-    private void OnMenuDialogPush(GameEvents.ShowMenu.OnFinished onFinished)
+    private IEnumerator OnMenuDialogPush(MenuDialog menu, GameEvents.ShowMenu.OnFinished onFinished, IToMenuInfo? args)
     {
-        if (onFinished == HIDE_GAME_LOADING)
-            GetEventComp().Send(GameEvents.HideGameLoading.CreatebyReason(nameof(HIDE_GAME_LOADING)));
-        else if (onFinished == HIDE_APP_LOADIING)
-            KGameRuntime.Instance.CleanLoading();
+        menu.Init();
+        switch (onFinished)
+        {
+            case HIDE_GAME_LOADING:
+                GetEventComp().Send(GameEvents.HideGameLoading.CreatebyReason(nameof(HIDE_GAME_LOADING)));
+                break;
+            case HIDE_APP_LOADIING:
+                KGameRuntime.Instance.CleanLoading();
+                break;
+        }
 
+        menu.Show(args);
         GetEventComp().Send(GameEvents.ShowMenuFinish.Create());
         KAudio.Instance.PlayBGM("main_bgm", KTableUtil.GameConfig.MainBgmVolume);
+        yield break;
     }
 
     private void ToItemDetail(GameEvents.ShowItemDetail wish)
@@ -67,10 +88,10 @@ public sealed class KGameLogic : KLogicBase
         switch (KTableManager.GetItemByID(wish.bagItem.ItemId)?.Type)
         {
             case ItemType.EQUIPMENT:
-                Dialogs.Push(Dialog.Main_Equipment_Detail_Dialog);
+                PushToCome(Dialog.Main_Equipment_Detail_Dialog);
                 break;
             case ItemType.FRAGMENT or ItemType.ALLOY or ItemType.TOOLS:
-                Dialogs.Push(Dialog.Main_Common_Detail_Dialog);
+                PushToCome(Dialog.Main_Common_Detail_Dialog);
                 break;
         }
     }

@@ -42,6 +42,8 @@ public sealed class KGameRuntime : Singleton<KGameRuntime>
     /// <summary>A number that nobody got before in this run.</summary>
     public int GlobalId => uuid++;
 
+    private static KMainLoadingDialog? Loading => KUIManager.Instance.FindDialog<KMainLoadingDialog>();
+
     /// <summary>The player's record. Before the login it is that of nobody.</summary>
     public UserData UserData
     {
@@ -86,7 +88,6 @@ public sealed class KGameRuntime : Singleton<KGameRuntime>
         Host.Log.Info("runtime", $"KORA GAME {project.ProjectId} v{project.Version} STARTED!");
         TimeUtils.Init();
         Host.Service<LayoutElements>().ShowId = (text, id) => KLocalizeLabel.SetText(text, id);
-        new Node("Screen").Add<StandInScreen>();
     }
 
     protected override void OnStart()
@@ -113,13 +114,15 @@ public sealed class KGameRuntime : Singleton<KGameRuntime>
     private IEnumerator Launch()
     {
         KGlobalValues.loadingMode = LoadingMode.NORMAL;
+        var splash = KMainSplashDialog.Load();
         yield return Wait.Seconds(SplashTime);
 
+        splash.Node.Destroy();
         ShowLoading();
         yield return null;
 
         CollectTasks();
-        InitTask.onProgresEvent = progress => StandInDialogs.Instance.Progress = progress;
+        InitTask.onProgresEvent = progress => Loading?.SetLoadingProgress(progress);
         InitTask.onFailEvent = OnTaskFailed;
         InitTask.onFinishEvent = OnLoadingFinished;
         Tracking.Tutorial(Tracking.TutorialType.beginLoading);
@@ -138,16 +141,16 @@ public sealed class KGameRuntime : Singleton<KGameRuntime>
         InitTask.Add(KLocalizationManager.Instance.Init);
         InitTask.Add(KRemoteConfigManager.Init);
         InitTask.AddFunc(() => KTableUtil.LoadTable(), "KTableUtil LoadTable");
-        Later("loading.OnTableLoaded");
+        InitTask.Add(() => Loading?.OnTableLoaded(), "loading.OnTableLoaded");
         Later("KGameRuntime InitNotification");
         InitTask.Add(Host.Service<UserData>().Init, "KGameRuntime CreateUserData");
         InitTask.AddFunc(() => SyncAssetLoader.Preload("b_dft"), "Preload default");
-        Later("KMainWaitingDialog Init");
+        InitTask.Add(KMainWaitingDialog.HideWaiting, "KMainWaitingDialog Init");
         InitTask.AddFunc(ReusePool.Instance.Init, "ReusePool Init");
         InitTask.Add(KMainThreadRunner.Instance.Init);
         InitTask.Add(KGameSettings.Instance.Init);
         InitTask.Add(KAudio.Instance.Init);
-        Later("KUIManager AddPromptLayer");
+        InitTask.Add(KUIManager.Instance.AddPromptLayer);
         foreach (var type in logicBeforeLogin)
             InitTask.Add(() => AddLogic(type), type.Name);
 
@@ -211,10 +214,25 @@ public sealed class KGameRuntime : Singleton<KGameRuntime>
     }
 
     /// <summary>The words stand here because the table of texts may be what is missing.</summary>
-    private void OnTaskFailed(string task) => StandInDialogs.Instance.Ask(
-        $"The game could not start ({task}).", new("Try again", InitTask.Retry), new("Quit", KPlatformUtils.Exit));
+    private void OnTaskFailed(string task) => KCommonMessageDialog.Create(
+        null, $"The game could not start ({task}).", false, false, OnFailureAnswered, overlay: true,
+        ColoredButton.Create(ButtonName.BTN_RED, "Quit"), ColoredButton.Create(ButtonName.BTN_GREEN, "Try again"));
 
-    public void ShowLoading() => StandInDialogs.Instance.Push(Dialog.Main_Loading_Dialog);
+    private void OnFailureAnswered(ButtonName button, KCommonMessageDialog box)
+    {
+        box.CloseDialog();
+        if (button == ButtonName.BTN_GREEN)
+            InitTask.Retry();
+        else
+            KPlatformUtils.Exit();
+    }
 
-    public void CleanLoading() => StandInDialogs.Instance.Pop(Dialog.Main_Loading_Dialog);
+    /// <summary>Covers everything until <see cref="CleanLoading"/>.</summary>
+    public void ShowLoading()
+    {
+        if (Loading == null)
+            KUIManager.Instance.PushDialog<KMainLoadingDialog>(Dialog.Main_Loading_Dialog, overlay: true);
+    }
+
+    public void CleanLoading() => KUIManager.Instance.PopDialog(Loading);
 }

@@ -14,7 +14,7 @@ public sealed partial class KUIManager
     private const int PROMPT_OFFSET = 199;
 
     /// <summary>Order of the layers that cover everything.</summary>
-    public const int FLOAT_ORDER_DIALOG_TOP = 9999;
+    private const int FLOAT_ORDER_DIALOG_TOP = 9999;
 
     private const float VeilTime = 0.16f;
     private const float VeilOverBlur = 0.6f;
@@ -34,6 +34,12 @@ public sealed partial class KUIManager
         UNDER_TOP,
     }
 
+    /// <summary>Null until the game has its texts and sounds.</summary>
+    public KCommonPromptLayer? PromptLayer { get; private set; }
+
+    public KMainWaitingDialog WaitingLayer =>
+        field ??= LoadFloatLayer<KMainWaitingDialog>(Dialog.Main_Waiting_Dialog, FLOAT_ORDER_DIALOG_TOP + 1);
+
     /// <summary>
     /// Whether the interface takes touches at all. To keep them off for a while: <c>new InputLock(owner)</c>.
     /// </summary>
@@ -42,8 +48,14 @@ public sealed partial class KUIManager
     /// <summary>The order right above the top dialog that is no overlay.</summary>
     public int GetPromptLayerOrder() => (dialogs.FindLast(dialog => !dialog.Overlay)?.SortingOrder ?? 0) + PROMPT_OFFSET;
 
-    /// <summary>Adds a layer that belongs to no dialog and stays.</summary>
-    public T LoadFloatLayer<T>(Dialog name, int order)
+    /// <summary>Adds what lies over all dialogs: messages and counters, and the gate between screens.</summary>
+    public void AddPromptLayer()
+    {
+        PromptLayer = LoadFloatLayer<KCommonPromptLayer>(Dialog.Common_Prompt_Layer, GetPromptLayerOrder());
+        LoadFloatLayer<GameLoadingLayer>(Dialog.Game_Loading_Layer, FLOAT_ORDER_DIALOG_TOP);
+    }
+
+    private T LoadFloatLayer<T>(Dialog name, int order)
         where T : Component, new()
     {
         var layer = Layouts.Build(LayoutOf(name), Node);
@@ -81,6 +93,8 @@ public sealed partial class KUIManager
     {
         for (var i = 0; i < dialogs.Count; i++)
             dialogs[i].SortingOrder = (layerOffset + i + 1) * ORDER_GAP;
+        if (PromptLayer != null)
+            PromptLayer.Node.Get<Canvas>()!.SortingOrder = GetPromptLayerOrder();
         UpdateBlackMask();
     }
 

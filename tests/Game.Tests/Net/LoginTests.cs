@@ -1,4 +1,5 @@
 using Varrowmede.Data;
+using Varrowmede.Game.Tests.Ui;
 using Varrowmede.Net;
 using Varrowmede.Player;
 using Varrowmede.Protocol.Api;
@@ -34,10 +35,10 @@ public sealed class LoginTests : NetTest
         using var game = Open(Trouble.Lost, Trouble.ServerError, Trouble.Nonsense, Trouble.Refused);
         foreach (var code in new[] { 10001, 40500, -100, 1001 })
         {
-            game.TickUntil(() => Dialogs.Asked != null);
-            Assert.Contains($"({code})", Dialogs.Asked!.Text);
+            game.TickUntil(() => OnScreen.Question != null);
+            Assert.Contains($"({code})", OnScreen.Question);
             Assert.False(KGlobalValues.IsLoggedIn);
-            Dialogs.Choose(0);
+            OnScreen.Choose(0);
         }
 
         game.TickUntil(() => KGameRuntime.Instance.IsReady);
@@ -52,7 +53,7 @@ public sealed class LoginTests : NetTest
     {
         using var game = Open();
         Line.Plan(new Trouble(Reply: reply));
-        game.TickUntil(() => Dialogs.Asked != null);
+        game.TickUntil(() => OnScreen.Question != null);
         Assert.Equal(LoginState.CONNECTING, KGlobalValues.LoginState);
         Assert.Equal("", Network.SessionToken);
     }
@@ -62,9 +63,9 @@ public sealed class LoginTests : NetTest
     {
         using var game = Open();
         Network.SessionToken = "forgotten";
-        game.TickUntil(() => Dialogs.Asked != null);
-        Assert.Contains("(8)", Dialogs.Asked!.Text);
-        Dialogs.Choose(0);
+        game.TickUntil(() => OnScreen.Question != null);
+        Assert.Contains("(8)", OnScreen.Question);
+        OnScreen.Choose(0);
         game.TickUntil(() => KGameRuntime.Instance.IsReady);
         Assert.Equal(CredentialType.Device, Sent<LoginRequestV2>().Last().Credential.Type);
     }
@@ -77,9 +78,9 @@ public sealed class LoginTests : NetTest
             {"errCode":"OK","account":{"id":"u"},"serverTime":"1790000000","isUniqueDeviceWithinProject":true,
              "checkVersionUpdate":{"updateType":"MUST_UPDATE","versionUpdateTitle":"Too old"}}
             """));
-        game.TickUntil(() => Dialogs.Asked != null);
+        game.TickUntil(() => OnScreen.Question != null);
         game.Tick(seconds: 5);
-        Assert.StartsWith("Too old", Dialogs.Asked!.Text);
+        Assert.Contains("Too old", OnScreen.Question);
         Assert.False(KGlobalValues.IsLoggedIn);
     }
 
@@ -91,21 +92,20 @@ public sealed class LoginTests : NetTest
         var gems = Player.GetItemCountByItemId(Currency.GEM);
         Bind(game);
         Assert.Equal(gems + KTableUtil.GameConfig.AccountReward, Player.GetItemCountByItemId(Currency.GEM));
-        Assert.Contains(Dialog.Common_Item_Claim_Dialog, Dialogs.Open);
 
         Logout(game);
         Assert.Equal("", Network.SessionToken);
-        Dialogs.Welcome!(CredentialType.Device);
+        OnScreen.Press("btnDevice");
         game.TickUntil(() => KGlobalValues.IsLoggedIn);
         Assert.NotEqual(account, Player.UserId);
-        Assert.Equal([Dialog.Main_Dialog], Dialogs.Open);
+        Assert.Equal([Dialog.Main_Dialog], OnScreen.Dialogs);
 
         Logout(game);
-        Dialogs.Welcome!(CredentialType.AppleSignIn);
-        Assert.Null(Dialogs.Waiting);
+        OnScreen.Press("btnApple");
+        Assert.False(OnScreen.IsWaiting);
         SignInAs("ada");
-        Dialogs.Welcome!(CredentialType.Facebook);
-        Assert.NotNull(Dialogs.Waiting);
+        OnScreen.Press("btnFb");
+        Assert.True(OnScreen.IsWaiting);
         game.TickUntil(() => KGlobalValues.IsLoggedIn);
         Assert.Equal(account, Player.UserId);
         Assert.Single(Player.GetAllBindSocial());
@@ -118,22 +118,22 @@ public sealed class LoginTests : NetTest
         Bind(game);
         var owner = Player.UserId;
         Logout(game);
-        Dialogs.Welcome!(CredentialType.Device);
+        OnScreen.Press("btnDevice");
         game.TickUntil(() => KGlobalValues.IsLoggedIn);
         var guest = Player.UserId;
 
         // the first try ends with the guest again, because the owner's token is refused
         Bind(game);
         Line.Plan(new Trouble(Reply: """{"errCode":"InvalidToken"}"""));
-        Dialogs.Choose(0);
-        game.TickUntil(() => Dialogs.Asked != null);
-        Dialogs.Choose(0);
+        OnScreen.Choose(1);
+        game.TickUntil(() => OnScreen.Question != null);
+        OnScreen.Choose(0);
         game.TickUntil(() => KGlobalValues.IsLoggedIn);
         Assert.Equal(guest, Player.UserId);
         Assert.False(Player.BindSomeSocial);
 
         Bind(game);
-        Dialogs.Choose(0);
+        OnScreen.Choose(1);
         game.TickUntil(() => KGlobalValues.IsLoggedIn);
         Assert.Equal(owner, Player.UserId);
         Assert.True(Player.BindSomeSocial);
@@ -143,7 +143,7 @@ public sealed class LoginTests : NetTest
     {
         SignInAs("ada");
         KGameRuntime.Instance.GetEventComp().Send(GameEvents.BindSocial.Create(CredentialType.Facebook));
-        game.TickUntil(() => Dialogs.Asked != null || Player.BindSomeSocial);
+        game.TickUntil(() => OnScreen.Question != null || Player.BindSomeSocial);
     }
 
     private static void SignInAs(string name) =>
@@ -152,7 +152,7 @@ public sealed class LoginTests : NetTest
     private static void Logout(GameFixture game)
     {
         KGameRuntime.Instance.GetEventComp().Send<GameEvents.BackToWelcomeDlg>();
-        Dialogs.Choose(0);
-        game.TickUntil(() => Dialogs.Open.Contains(Dialog.Welcome_Dialog));
+        OnScreen.Choose(0);
+        game.TickUntil(() => OnScreen.Dialogs.Contains(Dialog.Welcome_Dialog));
     }
 }

@@ -18,8 +18,6 @@ public abstract class NetTest : IDisposable
     /// <summary>The line of the game that was opened last.</summary>
     protected TroubledNetwork Line { get; private set; } = new();
 
-    protected static StandInDialogs Dialogs => StandInDialogs.Instance;
-
     protected static UserData Player => KGameRuntime.Instance.UserData;
 
     public virtual void Dispose()
@@ -44,6 +42,9 @@ public abstract class NetTest : IDisposable
     {
         var game = Open();
         game.TickUntil(() => KGameRuntime.Instance.IsReady);
+
+        // let the answers to what a start asks come in
+        game.Tick(seconds: 0.5);
         return game;
     }
 

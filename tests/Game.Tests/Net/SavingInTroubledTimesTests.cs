@@ -2,6 +2,7 @@ using System.Globalization;
 using Microsoft.Data.Sqlite;
 using Varrowmede.Engine;
 using Varrowmede.Game.Tests.Player;
+using Varrowmede.Game.Tests.Ui;
 using Varrowmede.Net;
 using Varrowmede.Player;
 using Varrowmede.Protocol;
@@ -60,9 +61,9 @@ public sealed class SavingInTroubledTimesTests : IDisposable
             for (var end = changes + random.Next(2500); changes < end;)
             {
                 line.Weather = random.Next(3) == 0 ? Troubles[random.Next(Troubles.Length)] : Trouble.None;
-                if (StandInDialogs.Instance.Asked != null)
-                    StandInDialogs.Instance.Choose(0);
-                else if (KGameRuntime.Instance.IsReady && StandInDialogs.Instance.Waiting == null)
+                if (OnScreen.Question != null)
+                    OnScreen.Choose(0);
+                else if (KGameRuntime.Instance.IsReady && !OnScreen.IsWaiting)
                     Change(player, times: random.Next(80));
 
                 game.Tick(seconds: random.Next(10) * 0.1);

@@ -1,3 +1,4 @@
+using Varrowmede.Game.Tests.Ui;
 using Varrowmede.Player;
 using Varrowmede.Protocol.Api;
 using Varrowmede.Runtime;
@@ -42,17 +43,18 @@ public sealed class UserDataSaveLogicTests : NetTest
         Line.Weather = Trouble.Lost;
         Earn(5);
         game.Tick(seconds: 3);
-        Assert.NotNull(Dialogs.Waiting);
+        Assert.True(OnScreen.IsWaiting);
         Earn(6);
-        game.TickUntil(() => Dialogs.Asked != null);
-        Assert.Null(Dialogs.Waiting);
+        game.TickUntil(() => OnScreen.Question != null);
+        Assert.False(OnScreen.IsWaiting);
         Assert.Equal(6, Saves.Count);
         game.Tick(seconds: 10);
         Assert.Equal(6, Saves.Count);
 
         Line.Weather = Trouble.None;
-        Dialogs.Choose(0);
-        game.TickUntil(() => Dialogs.Waiting == null);
+        OnScreen.Choose(0);
+        game.TickUntil(() => OnScreen.IsWaiting);
+        game.TickUntil(() => !OnScreen.IsWaiting);
         Assert.Equal(["5", "6"], Saves[^1].Cmds.Commands.Select(command => command.Value));
         var gems = Gems;
         Assert.Equal(gems, StoredGems());
@@ -66,7 +68,7 @@ public sealed class UserDataSaveLogicTests : NetTest
         game.Tick(seconds: 6);
         Assert.Equal(3, Saves.Count);
         Assert.Single(Saves.Select(file => string.Join(',', file.Cmds.Commands.Select(command => command.SeqId))).Distinct());
-        Assert.Null(Dialogs.Waiting);
+        Assert.False(OnScreen.IsWaiting);
     }
 
     [Fact]
@@ -85,7 +87,7 @@ public sealed class UserDataSaveLogicTests : NetTest
         KGlobalValues.LoginState = LoginState.CONNECTING;
         SaveImmediately(heard.Add);
         Assert.False(heard[^1]);
-        Assert.Null(Dialogs.Waiting);
+        Assert.False(OnScreen.IsWaiting);
     }
 
     [Fact]
@@ -94,13 +96,13 @@ public sealed class UserDataSaveLogicTests : NetTest
         var gems = Gems;
         Line.Plan(Trouble.Refused);
         Earn(5);
-        game.TickUntil(() => Dialogs.Asked != null);
+        game.TickUntil(() => OnScreen.Question != null);
         Earn(6);
         game.Tick(seconds: 5);
         Assert.Single(Saves);
 
         KGlobalValues.InBattle = true;
-        Dialogs.Choose(0);
+        OnScreen.Choose(0);
         game.TickUntil(() => Gems == gems);
         Assert.False(KGlobalValues.InBattle);
         Earn(7);
@@ -117,7 +119,7 @@ public sealed class UserDataSaveLogicTests : NetTest
         Line.Weather = Trouble.None;
         KGameRuntime.Instance.GetEventComp().Send<GameEvents.Relogin>();
         game.TickUntil(() => KGlobalValues.IsLoggedIn);
-        Assert.Null(Dialogs.Waiting);
+        Assert.False(OnScreen.IsWaiting);
         Earn(7);
         game.Tick(seconds: 2);
         Assert.Equal("7", Saves[^1].Cmds.Commands.Single().Value);

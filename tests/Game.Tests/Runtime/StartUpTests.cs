@@ -1,5 +1,6 @@
 using System.Collections;
 using Varrowmede.Engine;
+using Varrowmede.Game.Tests.Ui;
 using Varrowmede.Runtime;
 using Varrowmede.Ui;
 using Varrowmede.Util;
@@ -22,7 +23,7 @@ public sealed class StartUpTests
             "userData.OnLoginFinished", "KGameRuntime LogicStart",
         ];
         Assert.Equal(order, tasks.Where(order.Contains));
-        Assert.Equal([Dialog.Main_Dialog], StandInDialogs.Instance.Open);
+        Assert.Equal([Dialog.Main_Dialog], OnScreen.Dialogs);
         Assert.Empty(game.Errors);
         Assert.Equal(18, KGameRuntime.Instance.Node.Children.Count);
     }

@@ -145,7 +145,11 @@ public static partial class GameEvents
     {
         public bool isEnter;
 
-        public static ShowGameLoading Create(bool enter) => Create(enter, static (made, value) => made.isEnter = value);
+        /// <summary>Where the way leads; the layer's own words when empty.</summary>
+        public string title = "";
+
+        public static ShowGameLoading Create(bool enter, string title = "") =>
+            Create((enter, title), static (made, v) => (made.isEnter, made.title) = v);
     }
 
     public sealed class HideGameLoading : KGameEventBaseNoDefaultCreate<HideGameLoading>

@@ -1,0 +1,91 @@
+using System.Numerics;
+using Varrowmede.Engine;
+using Varrowmede.Engine.Timing;
+using Varrowmede.Engine.Ui;
+using Varrowmede.Runtime;
+using Varrowmede.Util;
+using static Varrowmede.Runtime.Events.GameEvents;
+
+namespace Varrowmede.Ui;
+
+/// <summary>
+/// Lies above the dialogs, below overlays, and shows short messages. A new one takes the place of the old one, unless that
+/// tells of a finished quest.
+/// </summary>
+public sealed class KCommonPromptLayer : KComponentBase
+{
+    private const float TIPS_SHOW_TIME_STANDARD = 1.8f;
+    private const float TIPS_SHOW_TIME_LONG = 5;
+    private const float RiseTime = 0.18f;
+    private const float FadeTime = 0.2f;
+    private const float Rise = 40;
+
+    private PromptView view = null!;
+    private Button? showing;
+    private PromptShowText.Type currentType;
+
+    /// <summary>Where rewards fly.</summary>
+    public Node effect => view.effect;
+
+    protected override void OnCreate()
+    {
+        view = Layouts.Bind<PromptView>(Node);
+        GameUtils.AddListener(view.btnPrompt, OnPromptClicked);
+        GameUtils.AddListener(view.btnBattlePass, OnPromptClicked);
+        GetEventComp().Listen<PromptShowText>(ShowText);
+    }
+
+    private void ShowText(PromptShowText sent)
+    {
+        if (showing == view.btnBattlePass)
+            return;
+
+        Stop();
+        var isQuest = sent.type == PromptShowText.Type.QUEST_COMPLETED;
+        currentType = sent.type;
+        showing = isQuest ? view.btnBattlePass : view.btnPrompt;
+        KLocalizeLabel.SetText(isQuest ? view.txtBattlePass : view.promptLabel, sent.text);
+        showing.Node.Get<Image>()!.Colour = sent.color ?? Colour.White;
+        showing.Node.SetActive(true);
+        FadeShow(showing, isQuest ? TIPS_SHOW_TIME_LONG : TIPS_SHOW_TIME_STANDARD);
+    }
+
+    private void FadeShow(Button bar, float seconds)
+    {
+        var (group, rect) = (bar.Node.GetOrAdd<Group>(), bar.Rect);
+        var place = rect.AnchoredPosition;
+        new Sequence()
+            .Append(Tween.Of(0f, 1f, RiseTime, alpha => group.Alpha = alpha))
+            .Join(Tween.Of(place - new Vector2(0, Rise), place, RiseTime, at => rect.AnchoredPosition = at))
+            .Wait(seconds)
+            .Append(Tween.Of(1f, 0f, FadeTime, alpha => group.Alpha = alpha))
+            .Then(Stop)
+            .Run(this);
+    }
+
+    private void Stop()
+    {
+        if (showing == null)
+            return;
+
+        var bar = showing;
+        showing = null;
+        Tween.Kill(this, complete: true);
+        bar.Node.SetActive(false);
+    }
+
+    private void OnPromptClicked()
+    {
+        Stop();
+        GetEventComp().Send(OnPromptTextClicked.Create(currentType));
+    }
+
+    private sealed class PromptView : View
+    {
+        public required Button btnPrompt;
+        public required Text promptLabel;
+        public required Button btnBattlePass;
+        public required Text txtBattlePass;
+        public required Node effect;
+    }
+}

@@ -1,0 +1,31 @@
+using Varrowmede.Engine.Ui;
+using Varrowmede.Util;
+using static Varrowmede.Protocol.Api.Credential.Types;
+
+namespace Varrowmede.Ui;
+
+/// <summary>Asks how the player wants to be known. It stays until the login closes it.</summary>
+public sealed class WelcomeDialog : KGameDialogBase<WelcomeView>
+{
+    public override ResBar ResBarMask => ResBar.ResNone;
+
+    public static void Show(Action<CredentialType> chosen) =>
+        KUIManager.Instance.PushDialog<WelcomeDialog>(Dialog.Welcome_Dialog, overlay: true)?.Init(chosen);
+
+    public override void OnBackKey() { }
+
+    private void Init(Action<CredentialType> chosen)
+    {
+        GameUtils.AddListener(view.btnDevice, () => chosen(CredentialType.Device));
+        GameUtils.AddListener(view.btnFb, () => chosen(CredentialType.Facebook));
+        GameUtils.AddListener(view.btnApple, () => chosen(CredentialType.AppleSignIn));
+    }
+}
+
+public sealed class WelcomeView : DialogViewBase
+{
+    public required Button btnDevice;
+
+    /// <summary>Accounts of other services, which a desktop does not have.</summary>
+    public required Button btnFb, btnApple;
+}
