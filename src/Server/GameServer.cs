@@ -32,7 +32,7 @@ public sealed class GameServer : IDisposable
         new LoginService(accounts, records, options.Time).AddTo(routes);
         records.AddTo(routes);
         mailbox.AddTo(routes);
-        routes.Add("/v1/iap/get_user_iap", () => "{}");
+        new Orders(database).AddTo(routes);
         routes.Add("/v2/misc/heartbeat", () => $$"""{"server_time":{{options.Time.GetUtcNow().ToUnixTimeSeconds()}}}""");
         routes.Add("/v2/push/update_token", () => """{"errCode":"OK"}""");
 

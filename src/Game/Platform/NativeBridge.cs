@@ -27,6 +27,10 @@ public sealed class NativeBridge
         [KoraCoreWrapper.CLASS_NAME] = DesktopCore.Answer,
     };
 
+    public IStore Store { get; set; } = new DesktopStore();
+
+    public IPushService Push { get; set; } = new DesktopPush();
+
     /// <summary>Calls a method for its result; when nobody answers, that is the type's default.</summary>
     public static T? Call<T>(string className, string method, params object?[] arguments) =>
         Instance.Classes.GetValueOrDefault(className)?.Invoke(method, arguments) is T result ? result : default;

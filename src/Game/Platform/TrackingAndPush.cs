@@ -1,7 +1,6 @@
 using Varrowmede.Engine;
 using Varrowmede.Net;
 using Varrowmede.Player;
-using Varrowmede.Platform.Desktop;
 using Varrowmede.Protocol;
 using Varrowmede.Runtime;
 using Varrowmede.Util;
@@ -20,11 +19,7 @@ public static class TrackingAndPush
     /// <summary>Whether the service can be used.</summary>
     public static bool Initialized => Now.Initialized;
 
-    public static IPushService Service
-    {
-        get => Now.Service;
-        set => Now.Service = value;
-    }
+    public static IPushService Service => NativeBridge.Instance.Push;
 
     private static State Now => Host.Current.Service<State>();
 
@@ -118,7 +113,5 @@ public static class TrackingAndPush
         public bool LoadingFinished { get; set; }
 
         public bool IsSetUp { get; set; }
-
-        public IPushService Service { get; set; } = new DesktopPush();
     }
 }

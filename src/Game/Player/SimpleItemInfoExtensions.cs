@@ -1,3 +1,5 @@
+using Varrowmede.Data;
+using Varrowmede.Engine;
 using Varrowmede.Protocol;
 
 namespace Varrowmede.Player;
@@ -16,5 +18,31 @@ public static class SimpleItemInfoExtensions
             first.Count += items[i].Count;
             items.RemoveAt(i);
         }
+    }
+
+    /// <summary>Parts the entries into stacks as they lie in a bag, the last entry first. Unknown items are left out.</summary>
+    public static void DistinctItemsWithStack(this IList<GameItem> items)
+    {
+        for (var i = items.Count - 1; i >= 0; i--)
+        {
+            var item = items[i];
+            items.RemoveAt(i);
+            if (KTableManager.GetItemByID(item.ItemId) is not { } row)
+            {
+                Host.Current.Log.Error("items", $"there is no item {item.ItemId}");
+                continue;
+            }
+
+            var left = item.Count;
+            for (; row.Stacknum > 0 && left > row.Stacknum; left -= row.Stacknum)
+                items.Append(item.ItemId, row.Stacknum);
+            items.Append(item.ItemId, left);
+        }
+    }
+
+    public static IList<GameItem> Append(this IList<GameItem> items, int id, int count)
+    {
+        items.Add(new GameItem(id, count));
+        return items;
     }
 }

@@ -33,6 +33,14 @@ public sealed partial class UserData
     /// </summary>
     public bool NotReset(long time) => NotReset(time, ServerTs);
 
+    /// <summary>Seconds until whatever has a daily limit begins anew.</summary>
+    public long NextResetTime()
+    {
+        var now = ToUserDateTime(ServerTs);
+        ScheduleHelper.Daily(now, KTableUtil.GameConfig.ResetTime, out _, out var end);
+        return (long)(end - now).TotalSeconds;
+    }
+
     /// <summary>Whether two moments lie in the same game day, which begins at the reset hour.</summary>
     public bool NotReset(long time, long compare)
     {

@@ -71,6 +71,21 @@ public sealed partial class UserData
     public int GetEquipmentLevelUpgradeLimit() =>
         KTableManager.GetBuildingBaseByID(MainBuildingLevel)?.EquipmentLevelLimit ?? 0;
 
+    /// <summary>Whether the player can pay for the next quality of a piece.</summary>
+    public bool EquipmentCanQualityUp(GameItem piece)
+    {
+        if (KTableManager.GetItemByID(piece.ItemId) is not { } row || row.GetNextQuality() == null
+            || KTableManager.GetEquipmentByID(row.SubId) is not { } equipment
+            || row.Quality < 1 || row.Quality > equipment.QualityUpCostCoin.Length)
+            return false;
+
+        var step = row.Quality - 1;
+        return IsCostEnough([
+            new GameItem(Currency.COIN, equipment.QualityUpCostCoin[step]),
+            new GameItem(equipment.QualityUpCostItemId[step], equipment.QualityUpCostItemNum[step]),
+        ]);
+    }
+
     private static bool IsEquipment(KTableItem.Entry row)
     {
         if (row.Stackable)

@@ -17,4 +17,10 @@ public sealed partial class UserData
 
     /// <summary>Looks whether the home base has an event of the day.</summary>
     partial void RefreshCitadelDaily();
+
+    /// <summary>Takes up the season's pass after a purchase.</summary>
+    partial void InitBattlePass();
+
+    /// <summary>The piece that was tried in a battle and has been paid for.</summary>
+    partial void KeepTriedEquipment(string reason);
 }

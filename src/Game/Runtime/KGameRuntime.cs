@@ -2,6 +2,7 @@ using System.Collections;
 using Varrowmede.Data;
 using Varrowmede.Engine;
 using Varrowmede.Engine.Ui;
+using Varrowmede.Meta.Shop;
 using Varrowmede.Net;
 using Varrowmede.Platform;
 using Varrowmede.Player;

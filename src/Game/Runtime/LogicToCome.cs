@@ -1,8 +1,6 @@
 namespace Varrowmede.Runtime;
 
 // Places of logic components whose work has not begun. Whoever builds one takes its line away and adds the real class.
-public sealed class KPurchaseLogic : KLogicBase;
-
 public sealed class BattleLogic : KLogicBase;
 
 public sealed class KRatingLogic : KLogicBase;
@@ -13,12 +11,8 @@ public sealed class KNotificationLogic : KLogicBase;
 
 public sealed class KPopupLogic : KLogicBase;
 
-public sealed class KPackageLogic : KLogicBase;
-
 public sealed class KMapPathLogic : KLogicBase;
 
 public sealed class ItemAnimLogic : KLogicBase;
-
-public sealed class KAdLogic : KLogicBase;
 
 public sealed class KActivityLogic : KLogicBase;

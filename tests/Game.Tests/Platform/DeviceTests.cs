@@ -15,7 +15,7 @@ public sealed class DeviceTests : HostTest
     [InlineData("nl", "DU")]
     [InlineData("EN", "EN")]
     [InlineData("pl", "EN")]
-    public void Language_IsTheGamesCodeOrEnglish(string device, string game) =>
+    public void A_language_without_a_code_is_English(string device, string game) =>
         Assert.Equal(game, KPlatformUtils.SystemLangToLanguageCode(device));
 
     [Theory]
@@ -24,18 +24,18 @@ public sealed class DeviceTests : HostTest
     [InlineData(0, 0, "UTC+0")]
     [InlineData(5, 45, "UTC+5")]
     [InlineData(-3, -30, "UTC-3")]
-    public void TimeZone_DropsMinutes(int hours, int minutes, string text) =>
+    public void A_time_zone_has_whole_hours(int hours, int minutes, string text) =>
         Assert.Equal(text, KPlatformUtils.FormatTimeZone(new TimeSpan(hours, minutes, 0)));
 
     [Theory]
     [InlineData(10, 0, false)]
     [InlineData(11, 0, true)]
     [InlineData(0, 11, true)]
-    public void Notch_NeedsMoreThanTenPixels(float x, float y, bool isThere) =>
+    public void A_notch_needs_more_than_ten_pixels(float x, float y, bool isThere) =>
         Assert.Equal(isThere, KPlatformUtils.IsIPhoneX(new RectangleF(x, y, 100, 100)));
 
     [Fact]
-    public void DeviceId_IsAskedOnce()
+    public void The_device_tells_its_id_once()
     {
         var asked = 0;
         NativeBridge.Instance.Classes[KPlatformUtils.CLASS_NAME] = (method, _) => $"{method} {++asked}";
@@ -49,7 +49,7 @@ public sealed class DeviceTests : HostTest
     [InlineData("denied", NotificaionAuthorization.Denied)]
     [InlineData("notDetermined", NotificaionAuthorization.NotDetermined)]
     [InlineData("", NotificaionAuthorization.Denied)]
-    public void Authorization_IsKnownWhenItIsTold(string told, NotificaionAuthorization authorization)
+    public void An_answer_about_notifications_is_known_when_it_is_told(string told, NotificaionAuthorization authorization)
     {
         var manager = KSDKManager.Instance;
         var heard = new List<(NotificaionAuthorization, string)>();
@@ -62,7 +62,7 @@ public sealed class DeviceTests : HostTest
     }
 
     [Fact]
-    public void Callbacks_OfOtherNamesAreRefused()
+    public void Callbacks_of_other_names_are_refused()
     {
         var results = new List<int>();
         KSDKManager.Instance.GetEventComp().Listen<SDKManagerEvents.MailSendResult>(e => results.Add(e.result));
@@ -80,7 +80,7 @@ public sealed class DeviceTests : HostTest
     [InlineData("file:///etc/passwd", false)]
     [InlineData("/usr/bin/true", false)]
     [InlineData("", false)]
-    public void Links_OpenOnlyPages(string address, bool isOpened)
+    public void Links_open_nothing_but_pages_and_mails(string address, bool isOpened)
     {
         var opened = new List<Uri>();
         Host.Service<Links>().Opener = opened.Add;

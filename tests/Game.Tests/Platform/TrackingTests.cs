@@ -15,7 +15,7 @@ public sealed class TrackingTests : HostTest
     };
 
     [Fact]
-    public void Event_IsOneFlatObjectInTheOrderOfItsFields()
+    public void An_event_is_one_flat_object_in_the_order_of_its_fields()
     {
         Tracking.CommonFieldHandler = () => "\"deviceId\":\"d\",";
 
@@ -32,7 +32,7 @@ public sealed class TrackingTests : HostTest
     }
 
     [Fact]
-    public void CommonFields_NameThePlayerOnceHeIsLoggedIn()
+    public void Common_fields_tell_of_the_player_once_he_is_logged_in()
     {
         string[] always = ["buildEnv", "logId", "timeIntervalSince1970", "deviceId"];
         var before = Fields();
@@ -48,7 +48,7 @@ public sealed class TrackingTests : HostTest
     }
 
     [Fact]
-    public void Steps_OfKnownRoomsAndTerrainsAreToldWithTheirNumbers()
+    public void Known_rooms_and_terrains_are_steps_with_a_number()
     {
         Tracking.TutorialEnterRoom(20010104);
         Tracking.TutorialEnterRoom(20010106);
@@ -65,7 +65,7 @@ public sealed class TrackingTests : HostTest
     }
 
     [Fact]
-    public void File_KeepsEachStepOnceForThisDevice()
+    public void The_file_has_each_step_once_for_this_device()
     {
         var folder = Directory.CreateTempSubdirectory("statistics").FullName;
         for (var run = 0; run < 2; run++)

@@ -30,5 +30,7 @@ internal sealed class DesktopAdverts
 
     private void Play(string place, string? customParams)
     {
+        films?.onAdOpened(place, customParams);
+        KFakeAd.Create(ad: false, isRewarded => films?.onAdClosed(place, customParams, isRewarded));
     }
 }

@@ -6,6 +6,16 @@ namespace Varrowmede.Runtime.Events;
 
 public static partial class GameEvents
 {
+    /// <summary>Begin a battle in a chapter. It is paid for.</summary>
+    public sealed class StartBattle : KGameEventBaseNoDefaultCreate<StartBattle>
+    {
+        public GameMode mode;
+        public int chapterId;
+
+        public static StartBattle Create(GameMode mode, int chapterId) =>
+            Create((mode, chapterId), static (made, v) => (made.mode, made.chapterId) = v);
+    }
+
     /// <summary>A battle's screen has just opened.</summary>
     public sealed class EnterBattle : KGameEventBase<EnterBattle>;
 

@@ -1,0 +1,71 @@
+using Varrowmede.Data;
+using Varrowmede.Net;
+using Varrowmede.Protocol.Api;
+using Varrowmede.Util;
+using SetOrderDone = Varrowmede.Protocol.Api.SetOrderDoneReply.Types;
+
+namespace Varrowmede.Platform.Desktop;
+
+/// <summary>
+/// A shop where nobody pays. The game server keeps the orders, so that a purchase outlives a crash right after it; the
+/// till asks the player, and says that it is make-believe.
+/// </summary>
+internal sealed class DesktopStore : IStore
+{
+    private const int NO_ANSWER = 101;
+
+    private IStoreListener listener = null!;
+
+    public void Init(IStoreListener hearer, IReadOnlyList<StoreProduct> products)
+    {
+        listener = hearer;
+        listener.OnInitialized(true, $"{products.Count} products");
+    }
+
+    public async void Purchase(string productId)
+    {
+        listener.OnPurchaseStart();
+        var (order, _) = await Network.DoRequest<GetPrepayIDReply>(new GetPrepayIDRequest { ProductId = productId });
+        if (order is not { OrderId.Length: > 0 })
+            listener.OnIAPFailed(NO_ANSWER);
+        else
+            Till.Open(productId, isPaid => Finish(productId, order.OrderId, isPaid));
+    }
+
+    public async void RestorePurchase()
+    {
+        var (reply, _) = await Network.DoRequest<GetUserIapReply>(new GetUserIapRequest());
+        foreach (var bought in reply?.Iaps ?? [])
+            listener.OnIAPSuccessed(new StorePurchase(bought.ProductId, PriceOf(bought.ProductId), bought.TransactionId), "");
+        listener.OnRestoreFinished(reply is { Iaps.Count: > 0 });
+    }
+
+    public void OnLogin() { }
+
+    /// <summary>Without a currency: there is none.</summary>
+    public string? GetPriceText(string productId) =>
+        PriceOf(productId) is > 0 and var price ? GameUtils.ToLocalizedString(price, "F2") : null;
+
+    private static float PriceOf(string productId) =>
+        KTableManager.GetIapStore().GetIapEntryByIdentifier(productId)?.PriceDollar ?? 0;
+
+    private async void Finish(string productId, string orderId, bool isPaid)
+    {
+        listener.OnTrackingEvent(1);
+        if (!isPaid)
+        {
+            listener.OnIAPFailed(IStore.USER_CANCEL);
+            return;
+        }
+
+        var (reply, _) = await Network.DoRequest<SetOrderDoneReply>(new SetOrderDoneRequest { OrderId = orderId });
+        if (reply is not { Result: SetOrderDone.Result.Ok })
+        {
+            listener.OnIAPFailed(NO_ANSWER);
+            return;
+        }
+
+        listener.OnTrackingEvent(2);
+        listener.OnIAPSuccessed(new StorePurchase(productId, PriceOf(productId), orderId), "");
+    }
+}

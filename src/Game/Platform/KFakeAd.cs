@@ -1,0 +1,65 @@
+using Varrowmede.Engine;
+using Varrowmede.Engine.Ui;
+using Varrowmede.Runtime;
+using Varrowmede.Ui;
+using Varrowmede.Util;
+
+namespace Varrowmede.Platform;
+
+/// <summary>A short film of the game's own in the place of an advert. Whoever sees it to its end gets the reward.</summary>
+public sealed class KFakeAd : KGameDialogBase<FakeAdView>
+{
+    private const float AfterClosing = 0.05f;
+
+    private Action<bool>? callback;
+    private bool reward;
+
+    /// <param name="ad">A poster without a reward instead of a film.</param>
+    /// <param name="callback">Hears, whatever happens, whether there is a reward.</param>
+    public static void Create(bool ad, Action<bool> callback)
+    {
+        if (KUIManager.Instance.PushDialog<KFakeAd>(Dialog.FAKE_AD, overlay: true) is { } film)
+            film.Init(ad, callback);
+        else
+            callback(false);
+    }
+
+    public override void OnDisappearFinished() => KGameRuntime.Instance.Delay(AfterClosing, Tell);
+
+    /// <summary>Taken away without closing, as when the player logs out: the caller still hears of it.</summary>
+    protected override void OnDestroy()
+    {
+        if (!IsClosing)
+            Tell();
+    }
+
+    private void Init(bool ad, Action<bool> closed)
+    {
+        callback = closed;
+        view.rAdNode.SetActive(ad);
+        view.rRvNode.SetActive(!ad);
+        GameUtils.AddListener(view.btnClose1, () => CloseDialog());
+        GameUtils.AddListener(view.btnClose2, () => CloseDialog());
+        GameUtils.AddListener(view.btnReward, () =>
+        {
+            reward = true;
+            CloseDialog();
+        });
+    }
+
+    private void Tell()
+    {
+        var closed = callback;
+        callback = null;
+        closed?.Invoke(reward);
+    }
+}
+
+public sealed class FakeAdView : DialogViewBase
+{
+    public required Node rAdNode;
+    public required Node rRvNode;
+    public required Button btnClose1;
+    public required Button btnClose2;
+    public required Button btnReward;
+}

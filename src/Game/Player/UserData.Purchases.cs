@@ -1,0 +1,79 @@
+using Varrowmede.Data;
+using Varrowmede.Data.Meta;
+using Varrowmede.Protocol;
+using Varrowmede.Runtime;
+using static Varrowmede.Platform.Tracking;
+
+namespace Varrowmede.Player;
+
+// What was bought for money: each transaction once, whoever reports it and how often.
+public sealed partial class UserData
+{
+    public const string OrderChannel = "GOOGLE_PLAY";
+
+    private const int BeginnerPackBought = 5;
+    private const int LastWeaponPackBought = 10;
+    private const int NoPackage = -1;
+
+    /// <summary>No package is on offer.</summary>
+    public static void GetCurrentPackage(out KTableIapStore.Entry? package, out long remain) =>
+        (package, remain) = (null, 0);
+
+    /// <summary>Grants what a product holds, and answers it. A transaction that was granted before holds nothing.</summary>
+    public List<GameItem> OnBuy(KTableIapStore.Entry entry, float productPrice, IapSlot slot, string transactionId)
+    {
+        if (data.Iaps.ContainsKey(transactionId))
+            return [];
+
+        var product = entry.ProductIdentifierAndroid;
+        IapStep(product, IapStepStep.EXECUTED, "");
+        Iap(transactionId, (int)TimeUtils.ServerTimestamp, product, productPrice, IapStatus.SUCCESS, OrderChannel, slot);
+
+        data.Iaps[transactionId] = new IAPRecord { Ts = ServerTs, Id = entry.Id };
+        EndOffers(entry);
+        var loots = ContentOf(entry);
+        var reason = $"{ITEM_GAIN_REASON_IAP}#{transactionId}";
+        AddItems(loots, reason, NewGroup);
+        if (entry.Type == IapItemType.EXPERIENCE_WEAPON)
+            KeepTriedEquipment(reason);
+        InitBattlePass();
+        MarkDirty();
+        OnSaveAtOnce?.Invoke();
+        return loots;
+    }
+
+    private static List<GameItem> ContentOf(KTableIapStore.Entry entry)
+    {
+        var content = new List<GameItem>();
+        if (entry.DropMenuId >= 1)
+            KTableManager.GetDropMenu().RollDrop(entry.DropMenuId, content);
+        content.AddRange(entry.ItemGroupDic.Select(item => new GameItem(item.Key, item.Value)));
+        if (entry.GemNum > 0)
+            content.Add(new GameItem(Currency.GEM, entry.GemNum));
+        if (entry.FreeRevive > 0)
+            content.Add(new GameItem(Currency.REVIVAL_PROP, entry.FreeRevive));
+        return content;
+    }
+
+    /// <summary>A purchase starts the round of offers again.</summary>
+    private void EndOffers(KTableIapStore.Entry bought)
+    {
+        var offers = data.PackageInfo;
+        offers.ActiveDaysToLastIap = offers.ActiveDaysToAwake1 = 0;
+        offers.ShownPaidPackage.Clear();
+        offers.ShownAwakePackage.Clear();
+        if (bought.Type == IapItemType.WEAPON)
+        {
+            if (offers.ExtraPackageList.FirstOrDefault(offer => offer.Id == bought.Id) is { } offer)
+                offers.ExtraPackageList.Remove(offer);
+            if (offers.ExtraPackageList.Count == 0)
+                offers.PackageState = LastWeaponPackBought;
+            return;
+        }
+
+        if (offers.CurrentPackageId == bought.Id)
+            (offers.CurrentPackageId, offers.CurrentPackageStartTime) = (NoPackage, 0);
+        if (bought.Type == IapItemType.BEGINNER)
+            offers.PackageState = BeginnerPackBought;
+    }
+}

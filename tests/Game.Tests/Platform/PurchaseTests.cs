@@ -1,0 +1,96 @@
+using Google.Protobuf;
+using Varrowmede.Engine.Ui;
+using Varrowmede.Game.Tests.Net;
+using Varrowmede.Game.Tests.Ui;
+using Varrowmede.Meta.Shop;
+using Varrowmede.Net;
+using Varrowmede.Platform;
+using Varrowmede.Protocol.Api;
+using Varrowmede.Runtime.Events;
+using Varrowmede.Ui;
+
+namespace Varrowmede.Game.Tests.Platform;
+
+/// <summary>Buys gems in the real shop, at the real till, from the real server.</summary>
+public sealed class PurchaseTests : NetTest
+{
+    private const int GemsOfFirstPack = 80;
+
+    [Fact]
+    public void What_is_paid_is_shown_and_granted_once()
+    {
+        using (var game = Play())
+        {
+            var before = Player.GetGem();
+            AskForFirstPack(game);
+            Assert.True(OnScreen.IsWaiting);
+            Press(game, "btnPay");
+            game.TickUntil(() => OnScreen.Dialogs.Contains(Dialog.Common_Item_Claim_Dialog));
+            Assert.False(OnScreen.IsWaiting);
+            Assert.Equal(before + GemsOfFirstPack, Player.GetGem());
+        }
+
+        using var later = Play();
+        later.Tick(2);
+        Assert.Equal(100 + GemsOfFirstPack, Player.GetGem());
+    }
+
+    [Fact]
+    public void Who_leaves_the_till_pays_nothing()
+    {
+        using var game = Play();
+        var before = Player.GetGem();
+        AskForFirstPack(game);
+        Press(game, "btnLeave");
+        game.TickUntil(() => OnScreen.Question != null);
+        Assert.Contains("(100)", OnScreen.Question);
+        Assert.False(OnScreen.IsWaiting);
+        Assert.Equal(before, Player.GetGem());
+    }
+
+    [Fact]
+    public void A_crash_after_the_payment_loses_nothing()
+    {
+        using (var game = Play())
+        {
+            var order = Ask<GetPrepayIDReply>(game, new GetPrepayIDRequest { ProductId = "varrowmede.gems.80" });
+            Ask<SetOrderDoneReply>(game, new SetOrderDoneRequest { OrderId = order.OrderId });
+            Assert.Equal(100, Player.GetGem());
+        }
+
+        using var later = Play();
+        later.TickUntil(() => Player.GetGem() == 100 + GemsOfFirstPack);
+    }
+
+    [Fact]
+    public void Without_the_server_the_shop_says_so()
+    {
+        using var game = Play();
+        MainShopGemDialog.Show("", Tracking.IapSlot.UNKNOW, GemShopStyle.None);
+        Line.Plan(Trouble.Lost);
+        game.Host.Service<KEventManager>().Send(GameEvents.IAPBuyProduct.Create(1, Tracking.IapSlot.UNKNOW));
+        game.TickUntil(() => OnScreen.Question != null);
+        Assert.False(OnScreen.IsWaiting);
+    }
+
+    private static T Ask<T>(GameFixture game, IMessage request)
+        where T : class, IMessage, new()
+    {
+        var answer = Network.DoRequest<T>(request);
+        game.TickUntil(() => answer.IsCompleted);
+        return answer.Result.Reply!;
+    }
+
+    private static void AskForFirstPack(GameFixture game)
+    {
+        MainShopGemDialog.Show("", Tracking.IapSlot.CLICK_TOP_INFO, GemShopStyle.CloseByMask);
+        game.Tick(1);
+        OnScreen.Press("btnPurchase");
+        game.TickUntil(() => FindButton(game, "btnPay") != null);
+    }
+
+    private static void Press(GameFixture game, string button) => FindButton(game, button)!.Click();
+
+    private static Button? FindButton(GameFixture game, string name) =>
+        game.Host.Root.FindAll<Button>().Find(button => button.Node.Name == name);
+}
