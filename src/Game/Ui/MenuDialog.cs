@@ -3,6 +3,7 @@ using System.Numerics;
 using Varrowmede.Engine;
 using Varrowmede.Engine.Timing;
 using Varrowmede.Engine.Ui;
+using Varrowmede.Meta.Progression;
 using Varrowmede.Util;
 using static Varrowmede.Runtime.Events.GameEvents;
 
@@ -152,6 +153,7 @@ public sealed class MenuDialog : KGameDialogBase<MenuView>
     {
         MainDialogPageBase page = type switch
         {
+            MainPageType.BATTLE => new MainPreparePage(),
             _ => new PageToCome(type),
         };
         return Layouts.Build($"layouts/pages/{page.GetType().Name}", view.pageRoot).Add(page);

@@ -3,16 +3,13 @@ using Varrowmede.Util;
 
 namespace Varrowmede.Ui;
 
-/// <summary>Keeps the place of a page that is not built yet. The battle page opens all the same: the menu needs one.</summary>
+/// <summary>Keeps the place of a page that is not built yet.</summary>
 public sealed class PageToCome(MainPageType type) : MainDialogPageBase
 {
     public override MainPageType PageType => type;
 
     public override bool CanBecomeActivePage(bool byClick)
     {
-        if (type == MainPageType.BATTLE)
-            return true;
-
         if (byClick)
             GetEventComp().Send(GameEvents.PromptShowText.Create(GameUtils.Localization("TID_TIPS_BUILDING_UNLOCK")));
         return false;

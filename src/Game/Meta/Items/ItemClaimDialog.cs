@@ -1,0 +1,89 @@
+using System.Numerics;
+using Varrowmede.Engine;
+using Varrowmede.Engine.Ui;
+using Varrowmede.Player;
+using Varrowmede.Protocol;
+using Varrowmede.Runtime;
+using Varrowmede.Ui;
+using Varrowmede.Util;
+
+namespace Varrowmede.Meta.Items;
+
+/// <summary>
+/// Shows what the player has received. It is his already; when the dialog closes, the icons fly to their counters.
+/// </summary>
+public sealed class ItemClaimDialog : KGameDialogBase<ItemClaimView>
+{
+    private const float BeforeFlight = 0.5f;
+
+    private bool playPendingFlyAnim;
+    private bool isOpen;
+
+    /// <summary>Runs when the dialog has closed.</summary>
+    public Action? onClose { get; set; }
+
+    public override ResBar ResBarMask => ResBar.ResNone;
+
+    /// <summary>Taps beside it count only once it stands open.</summary>
+    public override bool CloseByMask => isOpen && base.CloseByMask;
+
+    /// <summary>Opens the dialog above all others.</summary>
+    /// <param name="title">The id of a text, as the description is.</param>
+    /// <param name="playPendingAnim">Let fly what was gained with a manual flight.</param>
+    public static ItemClaimDialog? Show(
+        IEnumerable<GameItem> rewards, string title, string description, bool playPendingAnim, bool overlay = false)
+    {
+        var dialog = KUIManager.Instance.PushDialog<ItemClaimDialog>(Dialog.Common_Item_Claim_Dialog, overlay);
+        dialog?.Init([.. rewards], title, description, playPendingAnim);
+        return dialog;
+    }
+
+    public void Init(
+        List<GameItem> rewards, string title, string description, bool playPendingAnim, bool ignoreOrder = false)
+    {
+        playPendingFlyAnim = playPendingAnim;
+        if (!ignoreOrder)
+        {
+            rewards.DistinctItemsWithStack();
+            rewards = [.. rewards.Order(ItemComparerQuality.Comparer)];
+        }
+
+        var rect = view.panel.Rect!;
+        rect.Size = rect.Size with { Y = view.HeightFor(rewards.Count) };
+        view.rewardList.InitItemClaim(rewards, ItemIconCom.STANDARD_NO_FRAME);
+        KLocalizeLabel.SetText(view.txtDesc, description);
+        foreach (var label in view.txtTitles)
+            KLocalizeLabel.SetText(label, title);
+        KAudio.Instance.PlaySound("item_claim_01");
+    }
+
+    public override void OnAppearFinished() => isOpen = true;
+
+    protected override void OnClose()
+    {
+        var origin = new Vector3(view.panel.Rect!.GetCentre(), 0);
+        CloseDialog(() =>
+        {
+            onClose?.Invoke();
+            if (playPendingFlyAnim)
+                KGameRuntime.Instance.Delay(BeforeFlight, () => KGameRuntime.Instance.UserData.PlayPendingAnim(origin));
+        });
+    }
+}
+
+public sealed class ItemClaimView : DialogViewBase
+{
+    private const float bgAdd = 183;
+    private const float minH = 217;
+    private const float maxH = 577;
+    private const int colPerRow = 4;
+
+    public required Node panel;
+    public required RewardList rewardList;
+    public required List<Text> txtTitles;
+    public required Text txtDesc;
+
+    /// <summary>The panel grows with its rewards until it shows three rows.</summary>
+    public float HeightFor(int rewards) =>
+        minH + Math.Min(rewards / colPerRow, 2) / 2f * (maxH - minH) + bgAdd;
+}

@@ -1,0 +1,45 @@
+using Varrowmede.Engine;
+
+namespace Varrowmede.Meta.Progression;
+
+/// <summary>
+/// A landscape behind the chapters, read from <c>assets/backdrops</c>. Lengths are canvas units from the upper left of a
+/// picture of 1080 x 1920.
+/// </summary>
+public sealed record Backdrop
+{
+    /// <summary>Pictures that repeat over the whole width, from the back to the front.</summary>
+    public BgLevel[] Bgs { get; init; } = [];
+
+    /// <summary>What is scattered in front of them.</summary>
+    public BgDecoration[] Decorations { get; init; } = [];
+
+    public static Backdrop Load(string name) => Host.Current.Assets.Open($"backdrops/{name}").Json<Backdrop>();
+}
+
+/// <param name="Img">A sprite that fits to itself.</param>
+/// <param name="Y">Its upper side.</param>
+/// <param name="SpeedPct">Its share of the chapters' movement.</param>
+public sealed record BgLevel(string Img, float Y, float SpeedPct);
+
+/// <summary>A layer of things at places that are the same in every run.</summary>
+public sealed record BgDecoration
+{
+    public float SpeedPct { get; init; }
+
+    /// <summary>The strip in which they stand: its upper side and how deep it is.</summary>
+    public float Y { get; init; }
+
+    public float Height { get; init; }
+
+    /// <summary>The widest gap between two.</summary>
+    public float OffsetX { get; init; }
+
+    /// <summary>One of them is drawn for each place.</summary>
+    public string[] Sprites { get; init; } = [];
+
+    /// <summary>Without sprites: layouts, one after the other.</summary>
+    public BgDecorationTemplate[] Templates { get; init; } = [];
+}
+
+public sealed record BgDecorationTemplate(string Template, float Width);

@@ -1,0 +1,137 @@
+using System.Numerics;
+using Varrowmede.Data;
+using Varrowmede.Engine;
+using Varrowmede.Engine.Pools;
+using Varrowmede.Engine.Sprites;
+using Varrowmede.Engine.Ui;
+using Varrowmede.Protocol;
+using Varrowmede.Runtime;
+using Varrowmede.Util;
+
+namespace Varrowmede.Meta.Progression;
+
+/// <summary>The landscape behind the chapters: the nearer a part of it, the faster it moves with them.</summary>
+public sealed class PrepareBg : KComponentBase
+{
+    private const int Seed = 210106;
+
+    private readonly List<(Rect Strip, BgLevel Level, float Width)> levels = [];
+    private readonly List<(Rect Root, BgDecoration Layer, List<Decoration> Things)> models = [];
+    private GameObjPool pool = null!;
+    private Template decorationItem = null!;
+
+    /// <param name="item">An image, made again for each decoration that is a sprite.</param>
+    public void Init(string name, GameMode mode, GameObjPool things, Template item)
+    {
+        (pool, decorationItem) = (things, item);
+        Node.Add<Rect>().Size = new Vector2(Display.Width, Display.MinHeight);
+        var backdrop = Backdrop.Load(name);
+        foreach (var level in backdrop.Bgs)
+            AddLevel(level);
+
+        var random = new SeededRandom(Seed);
+        var length = Display.Width * KTableManager.GetChapter().GetChaptersByMode(mode).Count;
+        foreach (var layer in backdrop.Decorations)
+            models.Add((AddStrip(layer.Y, layer.Height), layer, LayOut(layer, length * layer.SpeedPct, random)));
+        UpdateBgPos(0);
+    }
+
+    /// <param name="x">How far the chapters have moved to the left.</param>
+    public void UpdateBgPos(float x)
+    {
+        foreach (var (strip, level, width) in levels)
+            strip.AnchoredPosition = strip.AnchoredPosition with { X = -(x * level.SpeedPct % width) };
+
+        foreach (var (root, layer, things) in models)
+        {
+            root.AnchoredPosition = root.AnchoredPosition with { X = -x * layer.SpeedPct };
+            foreach (var thing in things)
+                UpdateDecoration(thing, root);
+        }
+    }
+
+    private static List<Decoration> LayOut(BgDecoration layer, float length, SeededRandom random)
+    {
+        var things = new List<Decoration>();
+        for (var x = 0f; x <= length;)
+        {
+            var before = x;
+            if (layer.Sprites.Length > 0)
+            {
+                var sprite = layer.Sprites[random.Next(layer.Sprites.Length)];
+                Add(sprite, "", Host.Current.Assets.Load<Sprite>(sprite)?.Size.X ?? 0, (float)random.NextDouble() * layer.Height);
+            }
+            else
+            {
+                foreach (var (template, width) in layer.Templates)
+                    Add("", template, width, 0);
+            }
+
+            // what takes no room would be laid out for ever
+            if (x <= before)
+                break;
+
+            void Add(string sprite, string template, float width, float y)
+            {
+                things.Add(new Decoration(sprite, template, new Vector2(x, -y), width));
+                x += width + (float)random.NextDouble() * layer.OffsetX;
+            }
+        }
+
+        return things;
+    }
+
+    private void AddLevel(BgLevel level)
+    {
+        var size = (Host.Assets.Load<Sprite>(level.Img) ?? Sprite.Missing).Size;
+        var strip = AddStrip(level.Y, size.Y);
+        strip.SizeDelta = new Vector2(Display.Width + size.X, size.Y);
+        strip.Node.Add(new Image { Address = level.Img, IsTiled = true, TakesTouches = false });
+        levels.Add((strip, level, size.X));
+    }
+
+    private Rect AddStrip(float y, float height)
+    {
+        var strip = new Node("strip", Node).Add<Rect>();
+        strip.AnchorMin = strip.AnchorMax = strip.Pivot = Vector2.UnitY;
+        strip.SizeDelta = new Vector2(Display.Width, height);
+        strip.AnchoredPosition = new Vector2(0, -y);
+        return strip;
+    }
+
+    /// <summary>Only what is near the screen has a node.</summary>
+    private void UpdateDecoration(Decoration thing, Rect root)
+    {
+        var x = thing.Pos.X + root.AnchoredPosition.X;
+        var isNear = x + thing.Width > -Display.Width && x < 2 * Display.Width;
+        if (isNear == (thing.Go != null))
+            return;
+
+        if (!isNear)
+        {
+            pool.Recycle(thing.Go);
+            thing.Go = null;
+            return;
+        }
+
+        var item = thing.Sprite == ""
+            ? pool.Fetch<ReuseableGameObj>(thing.Template)
+            : pool.Fetch<ReuseableGameObj>(decorationItem);
+        thing.Go = item.Node;
+        item.Node.SetParent(root.Node);
+        if (thing.Sprite != "" && item.Node.Get<Image>() is { } image)
+        {
+            image.Address = thing.Sprite;
+            image.Rect.SizeDelta = image.PreferredSize;
+        }
+
+        var rect = item.Node.Rect!;
+        rect.AnchorMin = rect.AnchorMax = rect.Pivot = Vector2.UnitY;
+        rect.AnchoredPosition = thing.Pos;
+    }
+
+    private sealed record Decoration(string Sprite, string Template, Vector2 Pos, float Width)
+    {
+        public Node? Go { get; set; }
+    }
+}

@@ -1,0 +1,51 @@
+using System.Numerics;
+using Varrowmede.Data.Meta;
+using Varrowmede.Engine.Ui;
+using Varrowmede.Player;
+using Varrowmede.Runtime;
+using Varrowmede.Runtime.Events;
+using Varrowmede.Ui;
+using Varrowmede.Util;
+
+namespace Varrowmede.Meta.Shop;
+
+/// <summary>Asks whether the player wants an offer of home coins for its gems.</summary>
+public sealed class MainShopCoinDialog : KGameDialogBase<MainShopCoinView>
+{
+    public override ResBar ResBarMask => ResBar.ResBarGem | ResBar.ResBarCoin;
+
+    private static UserData Player => KGameRuntime.Instance.UserData;
+
+    public void Init(KTableShop.Entry row)
+    {
+        var amount = ShopItemCoin.AmountOf(row, Player);
+        view.txtDesc.Value = GameUtils.Localization("TID_CODE_BUY_COIN", GameUtils.Localization(row.Titile));
+        view.txtItemNum.Value = GameUtils.ToLocalizedString(amount, "N0");
+        view.imgReward.Address = row.Icon;
+        view.btnBuy.content!.Value = GameUtils.ToLocalizedString(row.CostGemNum);
+        GameUtils.AddListener(view.btnClose, () => CloseDialog());
+        GameUtils.AddListener(view.btnBuy.button, () => Buy(row.CostGemNum, amount));
+    }
+
+    private void Buy(int cost, int amount)
+    {
+        CloseDialog();
+        if (Player.GetGem() < cost)
+        {
+            GetEventComp().Send(GameEvents.PromptShowText.Create(GameUtils.Localization("TID_CODE_GEM_COIN_NO")));
+            return;
+        }
+
+        var origin = new Vector3(view.imgReward.Rect.GetCentre(), 0);
+        Player.WithFlyAnim(origin, player => player.BuyCurrenyWithGem(cost, Currency.COIN, amount));
+    }
+}
+
+public sealed class MainShopCoinView : DialogViewBase
+{
+    public required Text txtDesc;
+    public required Text txtItemNum;
+    public required Image imgReward;
+    public required Button btnClose;
+    public required ComplexButtonBinder btnBuy;
+}

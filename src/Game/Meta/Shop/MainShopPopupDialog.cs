@@ -1,0 +1,39 @@
+using System.Numerics;
+using Varrowmede.Platform;
+using Varrowmede.Player;
+using Varrowmede.Runtime;
+using Varrowmede.Ui;
+using Varrowmede.Util;
+
+namespace Varrowmede.Meta.Shop;
+
+/// <summary>Asks whether the missing way to the next level of the season's pass is worth some gems.</summary>
+public sealed class MainShopPopupDialog : KGameDialogBase<MainShopPopupView>
+{
+    public override ResBar ResBarMask => ResBar.ResBarGem;
+
+    /// <param name="speedupCost">In gems.</param>
+    /// <param name="speedUp">Takes the gems and gives the experience.</param>
+    /// <param name="callback">Hears how that went, once, if the player wanted it.</param>
+    public static void ShowBuyBattlePassDialog(
+        int speedupCost, Func<UserData, CostOperation> speedUp, Action<CostOperation> callback) => KUIManager.Instance
+        .PushDialog<MainShopPopupDialog>(Dialog.Main_Shop_Popup_Dialog)?.InitBuyBattlePass(speedupCost, speedUp, callback);
+
+    private void InitBuyBattlePass(int cost, Func<UserData, CostOperation> speedUp, Action<CostOperation> callback)
+    {
+        view.btnBuy.content!.Value = Currency.ShowCurrencyCount(cost);
+        GameUtils.AddListener(view.btnBuy.button, () =>
+        {
+            var origin = new Vector3(view.btnBuy.icon!.Rect.GetCentre(), 0);
+            var result = KGameRuntime.Instance.UserData.WithFlyAnim(origin, speedUp);
+            GemShortage.Offer(this, result, Tracking.IapSlot.UNKNOW, GemShopStyle.None);
+            CloseDialog();
+            callback(result);
+        });
+    }
+}
+
+public sealed class MainShopPopupView : DialogViewBase
+{
+    public required ComplexButtonBinder btnBuy;
+}

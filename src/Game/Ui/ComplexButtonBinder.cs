@@ -1,0 +1,21 @@
+using Varrowmede.Engine.Ui;
+
+namespace Varrowmede.Ui;
+
+/// <summary>A button with parts of its own, most often a word and what it costs: layout <c>kit/price</c>.</summary>
+public sealed class ComplexButtonBinder : View
+{
+    public Image? icon;
+
+    /// <summary>The main text: a price, where there is one.</summary>
+    public Text? content;
+
+    /// <summary>The second text: a word above the price.</summary>
+    public Text? subContent;
+    public Image? lockIcon;
+    public Image? selectedFrame;
+
+    public Button button => Node.Get<Button>()!;
+
+    public Image background => Node.Get<Image>()!;
+}

@@ -1,0 +1,88 @@
+using Varrowmede.Data;
+using Varrowmede.Game.Tests.Ui;
+using Varrowmede.Meta.Progression;
+using Varrowmede.Net;
+using Varrowmede.Player;
+using Varrowmede.Runtime;
+using Varrowmede.Runtime.Events;
+using Varrowmede.Ui;
+
+namespace Varrowmede.Game.Tests.Meta;
+
+public sealed class PreparePageTests : IDisposable
+{
+    private readonly GameFixture game = GameFixture.Start();
+    private readonly List<string> battles = [];
+
+    public PreparePageTests() => KGameRuntime.Instance.GetEventComp().Listen<GameEvents.StartBattle>(
+        wish => battles.Add($"{wish.mode} {wish.chapterId}"));
+
+    private static UserData Player => KGameRuntime.Instance.UserData;
+
+    private static MainPrepareView View => MenuDialog.GetCurrentPage<MainPreparePage>()!.View;
+
+    private static List<ChapterListItemView> Chapters => View.adapter.content.FindAll<ChapterListItemView>();
+
+    public void Dispose() => game.Dispose();
+
+    [Fact]
+    public void A_run_costs_energy_and_without_it_the_player_is_offered_some()
+    {
+        game.Tick(1);
+        Player.EnergyCost(Player.GetEnergy() - 5, "test");
+        View.btnPlay.button.Click();
+        Assert.Equal(["Roguelike 2001"], battles);
+        Assert.Equal(0, Player.GetEnergy());
+        Assert.Equal(2001, KLocalStorage.GetInt(LSKey.LAST_NORMAL_CHAPTER));
+
+        View.btnPlay.button.Click();
+        Assert.Single(battles);
+        Assert.Equal(Dialog.Main_Buy_Energy_Dialog, OnScreen.Dialogs.Last());
+    }
+
+    [Fact]
+    public void A_neighbour_comes_to_the_middle_and_tells_why_it_is_locked()
+    {
+        game.Tick(1);
+        game.Host.Input.Tap(Chapters[1].Node);
+        game.Tick(1);
+        Assert.Equal(2002, View.adapter.GetMiddleItem()!.ChapterId);
+        Assert.Equal("Opens on floor 3 of Dusty Hollow", View.txtLocked.Value);
+        Assert.False(View.btnPlay.Node.ActiveSelf);
+
+        game.Host.Input.TurnWheel(new(0, 1));
+        game.Tick(1);
+        Assert.True(View.btnPlay.Node.ActiveSelf);
+    }
+
+    [Fact]
+    public void A_new_chapter_opens_before_the_players_eyes()
+    {
+        Player.OnMainlineBattleFinished(succ: true, KTableManager.GetMapRoom().Entries.Last(room => room.ChapterId == 2001));
+        MenuDialog.GetCurrent()!.Show(new LoginToMenuInfo());
+        MenuDialog.GetCurrentPage<MainPreparePage>()!.OnPageStateChangedAnimationStart();
+        Assert.Equal((2002, true), (View.adapter.GetMiddleItem()!.ChapterId, View.adapter.GetMiddleItem()!.IsLocked));
+
+        MenuDialog.GetCurrentPage<MainPreparePage>()!.OnPageStateChangedAnimationFinished();
+        game.Tick(2);
+        Assert.False(View.adapter.GetMiddleItem()!.IsLocked);
+        Assert.Equal(0, KLocalStorage.GetInt(LSKey.NORMAL_CHAPTER_UNLOCKED_NEW));
+        View.btnPlay.button.Click();
+        Assert.Equal(["Roguelike 2002"], battles);
+    }
+
+    [Theory]
+    [InlineData(OtaState.DOWNING, false)]
+    [InlineData(OtaState.PENDING, true)]
+    [InlineData(OtaState.FAILED, true)]
+    public void A_chapter_on_its_way_is_fetched_first(OtaState state, bool isHastened)
+    {
+        game.Tick(1);
+        var hastened = new List<int>();
+        OtaManager.Instance.Query = _ => new OtaInfo(state, 0.5f, 20);
+        OtaManager.Instance.MoveToFront = hastened.Add;
+        View.btnPlay.button.Click();
+        Assert.Empty(battles);
+        Assert.Equal(isHastened ? 1 : 0, hastened.Count);
+    }
+}
