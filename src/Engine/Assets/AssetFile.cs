@@ -13,11 +13,13 @@ public sealed class AssetFile(string address, string name, byte[] bytes)
 {
     private static readonly JsonSerializerOptions JsonOptions = new()
     {
+        AllowOutOfOrderMetadataProperties = true,
         AllowTrailingCommas = true,
         PropertyNamingPolicy = JsonNamingPolicy.CamelCase,
         ReadCommentHandling = JsonCommentHandling.Skip,
         RespectNullableAnnotations = true,
         RespectRequiredConstructorParameters = true,
+        TypeInfoResolver = new KindResolver(),
         UnmappedMemberHandling = JsonUnmappedMemberHandling.Disallow,
         Converters = { new JsonStringEnumConverter(JsonNamingPolicy.CamelCase), new ColourConverter() },
     };

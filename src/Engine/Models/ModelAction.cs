@@ -17,4 +17,8 @@ public sealed record ModelAction(
     float Length,
     IReadOnlyList<float> Hits,
     IReadOnlyList<Vector3> Points,
-    IReadOnlyList<Cue> Cues);
+    IReadOnlyList<Cue> Cues)
+{
+    /// <summary>It takes its own length, however fast its owner is.</summary>
+    public bool IsFixed { get; init; }
+}

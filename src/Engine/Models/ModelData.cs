@@ -93,7 +93,9 @@ public sealed class ModelData
     /// Computes where all joints stand. A share below 1 blends from an earlier pose, so that a change of clip does not
     /// jump.
     /// </summary>
-    public void Pose(ClipTime now, ClipTime before, float share, in Matrix4x4 place, Span<Matrix4x4> target)
+    /// <param name="over">A second clip on top of that, such as a jolt.</param>
+    public void Pose(
+        ClipTime now, ClipTime before, float share, in Matrix4x4 place, Span<Matrix4x4> target, ClipTime over = default)
     {
         Span<JointPose> pose = stackalloc JointPose[joints.Count];
         Sample(now, pose);
@@ -104,6 +106,8 @@ public sealed class ModelData
             for (var i = 1; i < pose.Length; i++)
                 pose[i] = JointPose.Lerp(old[i], pose[i], share);
         }
+
+        Apply(over, pose);
 
         target[0] = place;
         for (var i = 1; i < pose.Length; i++)
@@ -126,6 +130,11 @@ public sealed class ModelData
     {
         for (var i = 0; i < pose.Length; i++)
             pose[i] = new JointPose(joints[i].At, joints[i].Turn, joints[i].Scale);
+        Apply(sample, pose);
+    }
+
+    private void Apply(ClipTime sample, Span<JointPose> pose)
+    {
         if (sample.Clip == null || !clips.TryGetValue(sample.Clip.Name, out var found))
             return;
 

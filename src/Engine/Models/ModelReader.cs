@@ -122,7 +122,10 @@ internal static class ModelReader
 
         var places = Words("point").Select(PointNamed).ToArray();
         var action = new ModelAction(
-            name, fields.Text("clip") ?? name, length, hits, places, [.. fields.Children().Select(ReadCue)]);
+            name, fields.Text("clip") ?? name, length, hits, places, [.. fields.Children().Select(ReadCue)])
+        {
+            IsFixed = fields.Flag("fixed"),
+        };
         fields.End();
         return action;
 

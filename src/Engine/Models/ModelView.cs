@@ -17,6 +17,8 @@ public sealed class ModelView : Visual
     private readonly Dictionary<string, string> slots = [];
     private Clip? clip;
     private ClipTime previous;
+    private Clip? over;
+    private double overAt;
     private double startedAt;
     private double changedAt = double.NegativeInfinity;
     private double flashedAt = double.NegativeInfinity;
@@ -154,6 +156,9 @@ public sealed class ModelView : Visual
         return length;
     }
 
+    /// <summary>Plays a short clip on top of what the figure does. One that is missing changes nothing.</summary>
+    public void PlayOver(string clipName) => (over, overAt) = (Model.Clip(clipName), Now);
+
     /// <summary>Lights up for a moment, as when hit.</summary>
     public void Flash() => flashedAt = Now;
 
@@ -166,7 +171,7 @@ public sealed class ModelView : Visual
         slots.Clear();
         Frozen = false;
         (Tint, Wash, Opacity, Shadow, Outline, Mirrored, Nearer) = (Colour.White, Colour.Clear, 1, 1, 1, false, 0);
-        (flashedAt, dissolvesFrom) = (double.NegativeInfinity, double.PositiveInfinity);
+        (flashedAt, dissolvesFrom, over) = (double.NegativeInfinity, double.PositiveInfinity, null);
         Play("Idle");
     }
 
@@ -204,7 +209,9 @@ public sealed class ModelView : Visual
         DrawShadow(list, place, size, Shadow * Opacity * (1 - dissolved));
         Span<Matrix4x4> joints = stackalloc Matrix4x4[Model.Joints.Count];
         var share = (float)Math.Clamp((moment.Time - changedAt) / BlendSeconds, 0, 1);
-        Model.Pose(PoseAt(moment.Time), previous, previous.Clip == null ? 1 : share, Matrix(place, enlarge), joints);
+        if (previous.Clip == null)
+            share = 1;
+        Model.Pose(PoseAt(moment.Time), previous, share, Matrix(place, enlarge), joints, OverAt(moment.Time));
         list.Add(Model, joints, new ModelPaint
         {
             Tint = Tint.Rgb,
@@ -230,6 +237,12 @@ public sealed class ModelView : Visual
     }
 
     private ClipTime PoseAt(double time) => new(clip, clip?.Wrap(ClipSeconds(time)) ?? 0);
+
+    private ClipTime OverAt(double time)
+    {
+        var seconds = (float)(time - overAt);
+        return seconds < over?.Length ? new ClipTime(over, MathF.Max(seconds, 0)) : default;
+    }
 
     private double ClipSeconds(double time) => Frozen ? frozenAt : (time - startedAt) * rate;
 

@@ -11,8 +11,13 @@ internal sealed class AfterImages(Stage stage)
 
     private readonly List<Image> images = [];
 
-    public void Add(ModelData model, ClipTime pose, Matrix4x4 place, Colour colour, float seconds) =>
+    public void Add(ModelData model, ClipTime pose, Matrix4x4 place, Colour colour, float seconds)
+    {
+        // pictures take them off too, but nobody may be looking
+        while (images.Count > 0 && stage.Time - images[0].Start > images[0].Seconds)
+            images.RemoveAt(0);
         images.Add(new Image(model, pose, place, colour, stage.Time, seconds));
+    }
 
     public void Draw(DrawList list, in Moment moment)
     {

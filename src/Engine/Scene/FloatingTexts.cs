@@ -12,6 +12,10 @@ internal sealed class FloatingTexts(Stage stage)
 
     public void Add(string text, Vector3 at, Colour colour, float size)
     {
+        // pictures take them off too, but nobody may be looking
+        while (texts.Count > 0 && stage.Time - texts[0].Start > Seconds)
+            texts.RemoveAt(0);
+
         // neighbours step aside, so that a volley of numbers can be read
         at.X += (spoken++ % 3 - 1) * 0.28f;
         texts.Add(new Floating(text, at, colour, size, stage.Time));

@@ -12,6 +12,9 @@ public static class BattleDefines
     public const int SOUL_SAW = 30002;
     public const int PLAYER_CHARGE = 15040;
 
+    /// <summary>The skill by which monsters share their health.</summary>
+    public const int SHARE_LIFE = 600;
+
     public const float INGAME_CREATE_IDLE = 0.2f;
     public const float MONSTER_LAUNCH_TIME = 0.05f;
     public const float FIND_PATH_INERVAL = 0.5f;

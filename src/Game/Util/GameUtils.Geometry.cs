@@ -70,6 +70,17 @@ public static partial class GameUtils
     public static Vector3 RotateDirection(Vector3 direction, float rotation) => Vector3.Normalize(
         Vector3.Transform(direction, Quaternion.CreateFromAxisAngle(Vector3.UnitY, float.DegreesToRadians(rotation))));
 
+    /// <summary>The turn that makes a figure look along the ground in a direction.</summary>
+    public static Quaternion LookRotation(Vector3 direction) =>
+        Quaternion.CreateFromAxisAngle(Vector3.UnitY, MathF.Atan2(direction.X, direction.Z));
+
+    /// <summary>Turns toward another rotation, but by no more than an angle.</summary>
+    public static Quaternion RotateTowards(Quaternion from, Quaternion to, float maxDegrees)
+    {
+        var apart = float.RadiansToDegrees(2 * MathF.Acos(Math.Min(1, Math.Abs(Quaternion.Dot(from, to)))));
+        return apart <= maxDegrees ? to : Quaternion.Slerp(from, to, maxDegrees / apart);
+    }
+
     /// <summary>Turns a vector to the left by an angle in radians.</summary>
     public static Vector2 Rotate(Vector2 v, float angle) => Vector2.Transform(v, Matrix3x2.CreateRotation(angle));
 

@@ -1,10 +1,12 @@
+using Varrowmede.Ability;
 using Varrowmede.Data;
 using Varrowmede.Data.Meta;
+using Varrowmede.Engine;
 using Varrowmede.Engine.Ui;
 
 namespace Varrowmede.Util;
 
-/// <summary>Knows which picture belongs to an item, a portrait or a quality.</summary>
+/// <summary>Knows which picture belongs to an item, a portrait or a quality, and what a skill consists of.</summary>
 public static class Res
 {
     private const string ToolFrame = "ui/frame-1";
@@ -13,6 +15,9 @@ public static class Res
 
     private const ItemType Worn = ItemType.EQUIPMENT | ItemType.WEAPON;
     private const ItemType Parts = ItemType.FRAGMENT | ItemType.BLUEPRINT | ItemType.ALLOY | ItemType.MATERIAL;
+
+    /// <summary>The skill of that number, shared by all who ask; null for 0 and where there is no such file.</summary>
+    public static SkillConfig? LoadConfig(int skillId) => Host.Current.Service<SkillLibrary>().Load(skillId);
 
     /// <summary>Shows a player's portrait; the first one where there is none of that id.</summary>
     public static void LoadPortrait(Image image, int portrait) => image.Address =

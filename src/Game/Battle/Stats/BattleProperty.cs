@@ -1,3 +1,4 @@
+using Varrowmede.Battle.Map;
 using Varrowmede.Data.Battle;
 
 namespace Varrowmede.Battle.Stats;
@@ -6,12 +7,6 @@ namespace Varrowmede.Battle.Stats;
 public abstract class BattleProperty : HeroProperty
 {
     private const float NeverKnockedBack = -0.999999f;
-
-    public enum CreatureMoveType
-    {
-        WALK = 1,
-        FLY = 2,
-    }
 
     /// <summary>The battle object that these numbers belong to.</summary>
     public int OwnerBattleObjectId { get; set; }

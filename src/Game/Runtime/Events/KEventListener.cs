@@ -12,9 +12,18 @@ public abstract class KEventListener
 
     internal int Priority { get; init; }
 
+    /// <summary>The only object that this one wants to hear of; null: all.</summary>
+    internal object? About { get; init; }
+
+    /// <summary>Grows with each listener of an event class.</summary>
+    internal int Number { get; set; }
+
     internal bool IsDeleted { get; set; }
 
     internal abstract void Call(KGameEvent? sent);
+
+    internal bool ComesBefore(KEventListener other) =>
+        Priority == other.Priority ? Number > other.Number : Priority > other.Priority;
 }
 
 internal sealed class KEventListener<T>(KEventManager manager, Node attached, Action<T> callback) : KEventListener

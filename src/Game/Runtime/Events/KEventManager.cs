@@ -23,6 +23,11 @@ public sealed class KEventManager
         where T : KGameEventWithPriority =>
         Add(new KEventListener<T>(this, attached, callback) { Priority = priority });
 
+    /// <summary>Listens only to the events that are about one object.</summary>
+    public KEventListener ListenAbout<T>(object about, Action<T> callback, Node attached, int priority = 0)
+        where T : KGameEvent, IEventAbout =>
+        Add(new KEventListener<T>(this, attached, callback) { Priority = priority, About = about });
+
     /// <summary>Makes an event class an observable property: whoever listens to it learns the present value first.</summary>
     public KEventListener ObserveListen<T>(Func<T?> value, Node attached)
         where T : KGameEventWithoutPriority

@@ -8,3 +8,9 @@ public abstract class KGameEventWithoutPriority : KGameEvent;
 
 /// <summary>An event whose listeners have an order: the highest priority hears it first.</summary>
 public abstract class KGameEventWithPriority : KGameEvent;
+
+/// <summary>An event that concerns one object above all others, so that one can listen for that object alone.</summary>
+public interface IEventAbout
+{
+    object? About { get; }
+}

@@ -1,0 +1,52 @@
+using Varrowmede.Battle.Entity;
+using Varrowmede.Battle.Events;
+using Varrowmede.Data;
+
+namespace Varrowmede.Ability;
+
+/// <content>What the player sees of it: the bar over the figure and the numbers that leave it.</content>
+public partial class Life
+{
+    private HPBar? bar;
+
+    /// <summary>The bar over the figure; null for bosses, whose bar is part of the screen.</summary>
+    public HPBar? Bar => bar;
+
+    public void SetHpBarVisibility(bool visible) => bar?.SetVisible(visible);
+
+    public void UpdateHpBar(bool noAnimation = false)
+    {
+        bar?.SetValue(CurrentHp, CurrentJacket, MaxHp, noAnimation);
+        if (Owner.IsPlayer)
+            Owner.Node.Host.Sounds.Muffle = CurrentHp < 1 ? 1 : Math.Clamp(1 - (CurrentHpPercentage / 0.3f), 0, 0.6f);
+    }
+
+    private void CreateBar()
+    {
+        var type = Owner.Property!.CreatureType;
+        if (type is KTableUtil.CREATUR_TYPE_BOSS or KTableUtil.CREATUR_TYPE_MASTER_BOSS || Owner.View is not CreatureView view)
+            return;
+
+        bar = view.Bar;
+        bar.Bind(Owner);
+        GrowBar();
+        UpdateHpBar(noAnimation: true);
+        if (!Owner.IsPlayer)
+            return;
+
+        ListenOwn<BattleEvents.OnDebuffChanged>(change => bar.UpdateDebuff(change.current));
+        Listen<BattleEvents.OnTaskDebuffChanged>(change => bar.UpdateTaskDebuff(change.buffIcon));
+    }
+
+    private void GrowBar()
+    {
+        if (Owner.IsPlayer)
+            bar?.UpdateScale((float)MaxHp / Math.Max(1, Battle.BattleGameData.BaseMaxHp));
+    }
+
+    private void ShowDamageText()
+    {
+        if (ShowDamageTexts)
+            HpChangeText.Show(Owner, LastHPChange);
+    }
+}

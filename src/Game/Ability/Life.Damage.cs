@@ -1,0 +1,95 @@
+using System.Numerics;
+using Varrowmede.Battle.Entity;
+using Varrowmede.Battle.Events;
+using Varrowmede.Battle.Stats;
+using Varrowmede.Data;
+using Varrowmede.Util;
+
+namespace Varrowmede.Ability;
+
+/// <content>The road of a hit, from the first question to the death.</content>
+public partial class Life
+{
+    /// <summary>Hits this object. <see cref="LastHPChange"/> tells what became of it.</summary>
+    /// <param name="direction">From the attacker to this object.</param>
+    public void Hurt(BattleObject source, Damage damage, Vector3 direction) => Hurt(source.Property, damage, direction);
+
+    public void Hurt(BattleProperty? source, Damage damage, Vector3 direction)
+    {
+        if (source == null || !CanHurtBy(source))
+        {
+            LastHPChange.Reset();
+            return;
+        }
+
+        using var processes = damage.CalType == DamageCalType.REGULAR ? DamageProcessWrapper.Regular() : DamageProcessWrapper.Direct();
+        Send(BattleEvents.ProcessDamage.Create(source.OwnerBattleObjectId, Owner, damage, processes, direction));
+        Send(BattleEvents.TryGetDamageDirectReduce.Create(Owner, damage, direction));
+        HPChangeProcesser.Hurt(source, Owner, damage, processes, LastHPChange);
+        if (LastHPChange.IsDodge)
+            Send(BattleEvents.Dodge.Create(Owner));
+        if (LastHPChange.IsCritical)
+            Send(BattleEvents.Critical.Create(LastHPChange, Owner, source, damage));
+        Send(BattleEvents.DamageHappen.Create(Owner, LastHPChange, source));
+        Change(source);
+    }
+
+    /// <summary>Lets the jacket take a hit, and answers what is left of it. Both are negative numbers.</summary>
+    public int DamageJacket(int damage)
+    {
+        var left = CurrentJacket + damage;
+        SetJacket(left);
+        return Math.Min(0, left);
+    }
+
+    private void Change(BattleProperty? source)
+    {
+        if (CurrentHp < 1)
+            return;
+
+        var sourceId = source?.OwnerBattleObjectId ?? 0;
+        var before = CurrentHp;
+        var change = LastHPChange.HpChange;
+        if (change < 0)
+        {
+            if (Owner.IsPlayer)
+                KAudio.Instance.PlaySound(KTableManager.GetHeroByID(Battle.BattleGameData.HeroId)?.HitSound ?? "");
+            change = DamageJacket(change);
+        }
+
+        if (change != 0)
+            CurrentHp = (int)Math.Clamp((long)before + change, 0, MaxHp);
+        if (change > 0)
+            Send(BattleEvents.OnHpGain.Create(this, sourceId, change));
+        else if (change < 0)
+            TellLoss(sourceId, change, before - CurrentHp);
+
+        if (!LastHPChange.HidePrompt)
+            ShowDamageText();
+        UpdateHpBar();
+        if (CurrentHp == 0 && DestroyWhenHpZero)
+            Die(before);
+    }
+
+    private void TellLoss(int sourceId, int change, int lost)
+    {
+        if (Owner.IsPlayer)
+        {
+            Battle.Statistics.LevelDamageTakenTimes++;
+            Battle.Statistics.DyndHurtValue += LastHPChange.IsHeadshot ? lost : -change;
+            Battle.Statistics.DyndHurtCount++;
+        }
+
+        Send(BattleEvents.OnHpLoss.Create(this, sourceId, change, lost));
+    }
+
+    protected void Die(int lastHp)
+    {
+        using var processes = DieProcessWrapper.Create();
+        Send(BattleEvents.ProcessDie.Create(Owner, processes, lastHp));
+        if (processes.Living)
+            FillHp(processes.LifeChangeValue, processes.ResumeByValue);
+        else
+            Battle.DestroyBattleObject(Owner, DestroyBattleObjectReason.KILLED);
+    }
+}

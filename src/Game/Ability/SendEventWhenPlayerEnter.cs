@@ -1,0 +1,56 @@
+using Varrowmede.Battle.Entity;
+using Varrowmede.Battle.Events;
+using Varrowmede.Engine.Ground;
+
+namespace Varrowmede.Ability;
+
+/// <summary>
+/// Tells the battle that the hero came to its owner: a gate once for each time it is switched on, characters and chests
+/// whenever he comes.
+/// </summary>
+public sealed class SendEventWhenPlayerEnter(BattleEvents.PlayerEnterAny.EvtType eventType) : AbilityBase
+{
+    private int processingId;
+
+    public BattleEvents.PlayerEnterAny.EvtType EventType => eventType;
+
+    private bool IsGate => eventType == BattleEvents.PlayerEnterAny.EvtType.GATE;
+
+    protected override void Start()
+    {
+        base.Start();
+        Owner.AddColliderListener(this);
+    }
+
+    protected override void TriggerEnter(ColliderBridge bridge, Collider other) => Meet(other);
+
+    protected override void TriggerStay(ColliderBridge bridge, Collider other)
+    {
+        if (IsGate)
+            Meet(other);
+    }
+
+    protected override void TriggerExit(ColliderBridge bridge, Collider other)
+    {
+        if (IsGate || !other.IsTrigger || BattleObject.Of(other)?.BattleObjectId != processingId)
+            return;
+
+        processingId = 0;
+        Send(BattleEvents.OnHideNpcInteractiveBtn.Create());
+    }
+
+    private void Meet(Collider other)
+    {
+        // he is through a gate with his whole body, but near a chest as soon as it could hit him
+        if (other.IsTrigger == IsGate)
+            return;
+        if (BattleObject.Of(other) is not { IsPlayer: true } player || player.BattleObjectId == processingId)
+            return;
+
+        if (IsGate)
+            Active = false;
+        else
+            processingId = player.BattleObjectId;
+        Send(BattleEvents.PlayerEnterAny.Create(this));
+    }
+}

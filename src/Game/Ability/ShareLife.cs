@@ -1,0 +1,45 @@
+using Varrowmede.Battle.Events;
+
+namespace Varrowmede.Ability;
+
+/// <summary>Health that several creatures have together: they fall together too.</summary>
+public sealed class ShareLife : Life
+{
+    private ShareLifeValue curHp = new();
+
+    public override int CurrentHp
+    {
+        get => curHp.Value;
+        set
+        {
+            var before = curHp.Value;
+            curHp.Value = value;
+            Send(BattleEvents.ShareHpChange.Create(before, value, this));
+        }
+    }
+
+    /// <summary>Lives by the health of another one from now on.</summary>
+    public void ShareWith(ShareLife other) => curHp = other.curHp;
+
+    protected override void Awake()
+    {
+        base.Awake();
+        CurrentHp = MaxHp;
+        Listen<BattleEvents.ShareHpChange>(OnShareHpChange);
+    }
+
+    private void OnShareHpChange(BattleEvents.ShareHpChange change)
+    {
+        if (change.life == this || change.life.curHp != curHp)
+            return;
+
+        UpdateHpBar();
+        if (CurrentHp == 0 && DestroyWhenHpZero)
+            Die(lastHp: 0);
+    }
+
+    private sealed class ShareLifeValue
+    {
+        public int Value { get; set; }
+    }
+}

@@ -1,0 +1,32 @@
+using System.Globalization;
+using Varrowmede.Engine;
+
+namespace Varrowmede.Ability;
+
+/// <summary>All skills by number, each read from its file in <c>assets/skills</c> when it is first asked for.</summary>
+public sealed class SkillLibrary
+{
+    public const string Folder = "skills/";
+
+    private readonly AssetStore assets = Host.Current.Assets;
+    private readonly Dictionary<int, SkillConfig?> skills = [];
+
+    public SkillLibrary()
+    {
+        assets.AddLoader(Folder, Read);
+        assets.Changed += _ => skills.Clear();
+    }
+
+    public SkillConfig? Load(int id)
+    {
+        if (id == 0)
+            return null;
+
+        return skills.TryGetValue(id, out var known) ? known : skills[id] = assets.Load<SkillConfig>($"{Folder}{id}");
+    }
+
+    private static SkillConfig Read(AssetFile file) =>
+        int.TryParse(file.Address[Folder.Length..], CultureInfo.InvariantCulture, out var id)
+            ? file.Json<SkillConfig>() with { Id = id }
+            : throw file.Mistake("the file of a skill is named by its number.");
+}

@@ -1,0 +1,127 @@
+using System.Numerics;
+using Varrowmede.Battle.Entity;
+using Varrowmede.Battle.Events;
+using Varrowmede.Battle.Scene;
+using Varrowmede.Data.Battle;
+
+namespace Varrowmede.Battle.Effect;
+
+/// <summary>Shows the effects of a battle. They live by its clock, and their nodes are used again.</summary>
+public sealed class BattleEffectPlayer
+{
+    private const string Folder = "effects/";
+
+    private readonly BattleScene battle;
+    private readonly Stack<BattleEffect> effectPool = [];
+    private readonly List<BattleEffect> playing = [];
+
+    internal BattleEffectPlayer(BattleScene battle)
+    {
+        this.battle = battle;
+        battle.GetEventComp().Listen<BattleEvents.PlayerEnterGate>(ClearRoom);
+    }
+
+    internal float Now => battle.Time;
+
+    /// <summary>The place of an object with the height of its head, its middle or its feet.</summary>
+    public static Vector3 GetBtObjPosition(BattleObject obj, EffectPositionType type)
+    {
+        var place = obj.Position;
+        return type switch
+        {
+            EffectPositionType.HEAD => place with { Y = obj.GetIdleHeadHeight() },
+            EffectPositionType.BODY => place with { Y = obj.GetIdleHeadHeight() / 2 },
+            _ => place,
+        };
+    }
+
+    /// <summary>
+    /// Shows an effect. Place it in the same breath: <c>Effect.LoadFx("heal").To(Owner, EffectRootType.ANCHOR,
+    /// EffectPositionType.BODY).LifeTime(2)</c>. An empty name shows nothing.
+    /// </summary>
+    public FxEffect LoadFx(string name)
+    {
+        if (name == "")
+            return default;
+
+        if (!effectPool.TryPop(out var effect))
+            effect = new BattleEffect(battle.ObjectRoot);
+        effect.Use++;
+        effect.Node.SetActive(true);
+        effect.Address = Folder + name;
+        effect.StartTime = Now;
+        effect.RemoveTime = float.MaxValue;
+        playing.Add(effect);
+        return new FxEffect(this, effect);
+    }
+
+    /// <summary>Shows that a weapon hit somebody, and how hard.</summary>
+    public void Damage(IWeapon weapon, Creature victim, Vector3 hitPoint, Vector3 direction, bool critical)
+    {
+        if (!victim.IsPlayer)
+            victim.Animator?.Flash();
+        if (critical && victim.Camp != Camp.PLAYER)
+            battle.Stage.Camera.Shake(battle.Stage.Time);
+        if (!victim.InAttacking)
+            victim.Animator?.Jolt();
+        if (victim.BattleObjectState == BattleObject.State.HIDING)
+            return;
+
+        var isLast = victim.Life is { CurrentHp: < 1 };
+        var place = victim.Position with { Y = hitPoint.Y };
+        if (!victim.FxInCd(TempInfoKey.FX_CD_BLOOD_OR_BULLET_DIE) || isLast)
+        {
+            var (hit, kill) = weapon.HitFx;
+            LoadFx(isLast ? kill : hit).To(place).Toward(direction).Scale(HitScale(victim));
+        }
+    }
+
+    internal void Update()
+    {
+        for (var i = playing.Count - 1; i >= 0; i--)
+        {
+            var effect = playing[i];
+            if (!effect.IsStarted && Now >= effect.StartTime)
+            {
+                effect.IsStarted = true;
+                effect.View.Play(effect.Address);
+            }
+
+            if (Now >= effect.RemoveTime || (effect.IsStarted && effect.View.IsOver))
+                Remove(effect);
+        }
+    }
+
+    /// <summary>Ends everything that an object carries.</summary>
+    internal void RemoveFrom(BattleObject carrier)
+    {
+        for (var i = playing.Count - 1; i >= 0; i--)
+        {
+            if (playing[i].Carrier == carrier)
+                Remove(playing[i]);
+        }
+    }
+
+    internal void Remove(BattleEffect effect)
+    {
+        playing.Remove(effect);
+        effect.Use++;
+        (effect.Carrier, effect.IsStarted, effect.NeedClearOnSceneClear) = (null, false, false);
+        effect.Node.SetActive(false);
+        effect.Node.SetParent(battle.ObjectRoot);
+        (effect.Node.Position, effect.Node.Rotation, effect.Node.Scale) = (Vector3.Zero, Quaternion.Identity, Vector3.One);
+        effectPool.Push(effect);
+    }
+
+    private static float HitScale(Creature victim) =>
+        victim.Property is Stats.MonsterProperty { ConfigEntry.HitEffectZoomScale: > 0 and var scale } ? scale : 1;
+
+    private void ClearRoom()
+    {
+        for (var i = playing.Count - 1; i >= 0; i--)
+        {
+            if (playing[i].NeedClearOnSceneClear)
+                Remove(playing[i]);
+        }
+    }
+}

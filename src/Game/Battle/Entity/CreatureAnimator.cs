@@ -1,0 +1,101 @@
+using Varrowmede.Battle.Stats;
+using Varrowmede.Engine;
+using Varrowmede.Engine.Models;
+
+namespace Varrowmede.Battle.Entity;
+
+/// <summary>Plays a figure's clips, and knows how long its actions take with the owner's numbers.</summary>
+public sealed class CreatureAnimator(ModelView model)
+{
+    private const string IdleClip = "Idle";
+    private const string WalkClip = "Walk";
+    private const string HitClip = "Hit";
+
+    private readonly Dictionary<string, ActionTimeline?> actionTimelines = [];
+    private float moveSpeed = 1;
+    private float actionSpeed = 1;
+    private bool isActing;
+
+    /// <summary>The figure was changed, as for another weapon.</summary>
+    public void ReloadConfig() => actionTimelines.Clear();
+
+    /// <summary>The course of an action; null, and a line in the log, when the figure lacks it.</summary>
+    public ActionTimeline? GetTimeline(string action)
+    {
+        if (action == "")
+            return null;
+        if (actionTimelines.TryGetValue(action, out var known))
+            return known;
+
+        if (model.Model.Actions.TryGetValue(action, out var found))
+            return actionTimelines[action] = new ActionTimeline(found, this);
+
+        Host.Current.Log.Error("battle", $"{model.Model.Address}: No animation {action}");
+        return actionTimelines[action] = null;
+    }
+
+    /// <summary>Begins an action, as fast as its owner attacks.</summary>
+    public void PlayAction(ActionTimeline timeline, BattleProperty owner)
+    {
+        var seconds = DurationOf(timeline.Action, owner);
+        timeline.Begin(seconds);
+        model.Play(timeline.Action, seconds);
+        (isActing, actionSpeed) = (true, model.Speed);
+    }
+
+    /// <summary>Seconds that an action would take now.</summary>
+    public static float DurationOf(ModelAction action, BattleProperty owner)
+    {
+        if (action.IsFixed)
+            return action.Length;
+
+        return owner.AttackSpeed > 0 ? 1 / owner.AttackSpeed : (1 - owner.GetFloat(PName.AttackSpeedPct)) * action.Length;
+    }
+
+    public void Idle() => Go(IdleClip, 0);
+
+    /// <summary>Walks; the steps fit the speed.</summary>
+    public void Move()
+    {
+        if (model.Playing != WalkClip)
+            Go(WalkClip, WalkSeconds);
+    }
+
+    /// <summary>Takes the speed of its steps, in units a second.</summary>
+    public void SetMoveSpeed(float speed)
+    {
+        if (MathF.Abs(speed - moveSpeed) <= 0.01f)
+            return;
+
+        moveSpeed = speed;
+        if (model.Playing == WalkClip)
+            model.Speed = model.Length * model.Speed / WalkSeconds;
+    }
+
+    /// <summary>Appears, falls or does something else that has a clip, and answers how long that takes.</summary>
+    public float Play(string clip) => Go(clip, 0);
+
+    public void Flash() => model.Flash();
+
+    /// <summary>Gives way under a blow, whatever else it does.</summary>
+    public void Jolt() => model.PlayOver(HitClip);
+
+    public void SetEnabled(bool enabled) => model.Frozen = !enabled;
+
+    /// <summary>Stands again when an action is over.</summary>
+    internal void Update()
+    {
+        if (isActing && model.IsOver)
+            Idle();
+    }
+
+    internal void SetActionSpeed(float factor) => model.Speed = actionSpeed * factor;
+
+    private float WalkSeconds => model.Model.Stride / MathF.Max(moveSpeed, 0.01f);
+
+    private float Go(string clip, float seconds)
+    {
+        isActing = false;
+        return model.Play(clip, seconds);
+    }
+}

@@ -1,0 +1,43 @@
+using Varrowmede.Battle.Stats;
+using Varrowmede.Data;
+using Varrowmede.Data.Battle;
+using Varrowmede.Data.Meta;
+using Varrowmede.Engine;
+using Varrowmede.Engine.Pools;
+
+namespace Varrowmede.Battle.Entity;
+
+/// <summary>Makes figures for the battle. One kind of node serves them all, so whoever fell lends his to the next.</summary>
+public static class CreatureFactory
+{
+    private const string Folder = "models/";
+
+    private static readonly Template Figure = new("creature", parent => new Node("creature", parent));
+
+    /// <summary>A figure with the model of that name, still below the pool. A missing model shows as a lost parcel.</summary>
+    public static CreatureView Create(string model, GameObjPool pool, string? weapon = null)
+    {
+        var view = pool.Fetch<CreatureView>(Figure);
+        view.Node.Name = model;
+        view.Show(Folder + model, weapon == null ? null : Folder + weapon);
+        return view;
+    }
+
+    /// <summary>The hero with his weapon in his hands.</summary>
+    public static CreatureView Create(IHeroDataSource source, GameObjPool pool)
+    {
+        var hero = KTableManager.GetHeroByID(source.HeroId)
+            ?? throw new InvalidOperationException($"there is no hero {source.HeroId}.");
+        return Create(hero.Model, pool, WeaponOf(source)?.Model);
+    }
+
+    /// <summary>Puts the weapon that its owner has now into a figure's hands.</summary>
+    public static void ChangeWeapon(CreatureView view, IHeroDataSource source)
+    {
+        view.Model.Hold(WeaponOf(source) is { } weapon ? Folder + weapon.Model : null);
+        view.Animator.ReloadConfig();
+    }
+
+    private static KTableWeaponType.Entry? WeaponOf(IHeroDataSource source) =>
+        source.GetEquipments().TryGetValue(EquipmentPos.WEAPON, out var item) ? KTableUtil.GetWeaponByItemId(item.ItemId) : null;
+}

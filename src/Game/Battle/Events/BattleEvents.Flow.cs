@@ -1,0 +1,109 @@
+using System.Numerics;
+using Varrowmede.Battle.Scene;
+using Varrowmede.Data.Battle;
+using Varrowmede.Data.Meta;
+using Varrowmede.Protocol;
+using Varrowmede.Runtime.Events;
+
+namespace Varrowmede.Battle.Events;
+
+/// <content>The way through the rooms, what is found there, and the player's hand.</content>
+public static partial class BattleEvents
+{
+    /// <summary>Asks to set a reason for standing still, or to take it away.</summary>
+    public sealed class Pause : KGameEventBaseNoDefaultCreate<Pause>
+    {
+        public PauseType type;
+        public bool value;
+
+        public static Pause Create(PauseType type, bool value) =>
+            Create((type, value), static (made, v) => (made.type, made.value) = v);
+    }
+
+    public sealed class OnBattlePauseStateChanged : KGameEventBaseNoDefaultCreate<OnBattlePauseStateChanged>
+    {
+        public bool pause;
+
+        public static OnBattlePauseStateChanged Create(bool pause) => Create(pause, static (made, value) => made.pause = value);
+    }
+
+    /// <summary>The way out of the room is open.</summary>
+    public sealed class OnOpenGate : KGameEventBase<OnOpenGate>;
+
+    public sealed class OnToNextMapLayer : KGameEventBaseNoDefaultCreate<OnToNextMapLayer>
+    {
+        public int layerNum;
+
+        public static OnToNextMapLayer Create(int layerNum) => Create(layerNum, static (made, value) => made.layerNum = value);
+    }
+
+    /// <summary>The hero carries something more or less than before.</summary>
+    public sealed class OnUpdateBattleSceneRewards : KGameEventBase<OnUpdateBattleSceneRewards>;
+
+    public sealed class OnPlayerCollectDrop : KGameEventBaseNoDefaultCreate<OnPlayerCollectDrop>
+    {
+        public KTableItem.Entry drop = null!;
+
+        public static OnPlayerCollectDrop Create(KTableItem.Entry drop) => Create(drop, static (made, value) => made.drop = value);
+    }
+
+    /// <summary>Asks to show a short notice.</summary>
+    public sealed class BattleTips : KGameEventBaseNoDefaultCreate<BattleTips>
+    {
+        public string title = "";
+        public string desc = "";
+
+        public static BattleTips Create(string title, string desc) =>
+            Create((title, desc), static (made, v) => (made.title, made.desc) = v);
+    }
+
+    public sealed class OnBattleTaskUpdate : KGameEventBaseNoDefaultCreate<OnBattleTaskUpdate>
+    {
+        public BattleTaskInfo TaskInfo = null!;
+
+        public static OnBattleTaskUpdate Create(BattleTaskInfo taskInfo) => Create(taskInfo, static (made, value) => made.TaskInfo = value);
+    }
+
+    /// <summary>Asks for a button with which the player speaks to a character.</summary>
+    public sealed class OnShowNpcInteractiveBtn : KGameEventBaseNoDefaultCreate<OnShowNpcInteractiveBtn>
+    {
+        public INPCDialogContentDataSource entry = null!;
+        public Action onClicked = null!;
+
+        public static OnShowNpcInteractiveBtn Create(INPCDialogContentDataSource entry, Action onClicked) =>
+            Create((entry, onClicked), static (made, v) => (made.entry, made.onClicked) = v);
+    }
+
+    public sealed class OnHideNpcInteractiveBtn : KGameEventBase<OnHideNpcInteractiveBtn>;
+
+    /// <summary>The stick was let go.</summary>
+    public sealed class OnJoystickCancel : KGameEventBaseNoDefaultCreate<OnJoystickCancel>
+    {
+        public float time;
+        public float distance;
+        public Vector3 dir;
+
+        public static OnJoystickCancel Create(float time, float distance, Vector3 dir) =>
+            Create((time, distance, dir), static (made, v) => (made.time, made.distance, made.dir) = v);
+    }
+
+    /// <summary>Two taps in a row, with their times.</summary>
+    public sealed class OnDoubleClick : KGameEventBaseNoDefaultCreate<OnDoubleClick>
+    {
+        public float firstTime;
+        public float secondTime;
+
+        public static OnDoubleClick Create(float firstTime, float secondTime) =>
+            Create((firstTime, secondTime), static (made, v) => (made.firstTime, made.secondTime) = v);
+    }
+
+    /// <summary>A room of the first lesson was entered; told once more after some seconds.</summary>
+    public sealed class OnEnterBeginnerBattleLevel : KGameEventBaseNoDefaultCreate<OnEnterBeginnerBattleLevel>
+    {
+        public BattleScene scene = null!;
+        public int delay;
+
+        public static OnEnterBeginnerBattleLevel Create(BattleScene scene, int delay) =>
+            Create((scene, delay), static (made, v) => (made.scene, made.delay) = v);
+    }
+}

@@ -1,0 +1,298 @@
+using System.Collections;
+using System.Numerics;
+using Varrowmede.Ability;
+using Varrowmede.Battle.Effect;
+using Varrowmede.Battle.Entity;
+using Varrowmede.Battle.Events;
+using Varrowmede.Battle.Map;
+using Varrowmede.Battle.Stats;
+using Varrowmede.Data;
+using Varrowmede.Data.Battle;
+using Varrowmede.Engine;
+using Varrowmede.Util;
+
+namespace Varrowmede.Battle.Scene;
+
+/// <content>Who lives in the battle: how they come and how they leave.</content>
+public abstract partial class BattleScene
+{
+    private const float RefreshLaunchTime = 1.5f;
+
+    private readonly List<Creature> monsters = [];
+    private readonly List<Creature> buddies = [];
+
+    public Creature? Player { get; private set; }
+
+    public IReadOnlyList<Creature> Monsters => monsters;
+
+    /// <summary>The hero's companions.</summary>
+    public IReadOnlyList<Creature> Buddies => buddies;
+
+    /// <summary>The cells of the chests that still stand.</summary>
+    public Dictionary<BattleObject, Cell> ChestPosDic { get; } = [];
+
+    /// <summary>The hero lies on the ground, until he gets up or the run ends.</summary>
+    public bool PlayerDead { get; private set; }
+
+    /// <summary>A boss makes its entrance: nobody fights.</summary>
+    public bool IsBossAppearing { get; protected set; }
+
+    public int PlayerHp => Player?.Life?.CurrentHp ?? 0;
+
+    public int PlayerJacket => Player?.Life?.CurrentJacket ?? 0;
+
+    /// <summary>How far the stick is pushed.</summary>
+    public float JoystickDistance => Joystick.Z;
+
+    public Vector2 JoystickDir => new(Joystick.X, Joystick.Y);
+
+    private Vector3 Joystick => PlayerDead || IsBossAppearing || Ui == null ? Vector3.Zero : Ui.Joystick;
+
+    public void CreatePlayer()
+    {
+        var view = Place(CreatureFactory.Create(BattleGameData, Pool), Vector3.Zero);
+        Player = Add(new Creature(), view, BattleGameData);
+    }
+
+    /// <summary>What an object's health begins with.</summary>
+    public int GetInitHpValue(BattleObject obj) => obj.IsPlayer ? BattleGameData.LastSavedHp : obj.Property!.GetInt(PName.MaxHp);
+
+    public int GetInitJacketValue(BattleObject obj) => obj.Camp == Camp.PLAYER ? BattleGameData.LastSaveJacket : 0;
+
+    /// <summary>Puts the hero to where he enters the room.</summary>
+    public virtual void InitPlayerPosition(bool restore) =>
+        SetPlayerPositionAndRotation(Map.PlayerBornPoint, GameUtils.LookRotation(Map.PlayerFaceDir), resetCamPos: true);
+
+    public virtual void SetPlayerPositionAndRotation(Vector3 position, Quaternion rotation, bool resetCamPos)
+    {
+        Player!.MoveTo(position);
+        Player.SetRotation(rotation);
+        GetEventComp().Send(BattleEvents.PlayerResetPosition.Create());
+    }
+
+    /// <summary>Makes the hero anew where he stands, with all that he has gained, as other equipment wants it.</summary>
+    public IEnumerator RecreatePlayer(Action? callback = null)
+    {
+        var (position, rotation, hp) = (Player!.Position, Player.FaceDirection, PlayerHp);
+        GetEventComp().Send(BattleEvents.OnBattleObjectDestroy.Create(Player, DestroyBattleObjectReason.REPLACE));
+        Player.Kill(withAnimation: false);
+        CreatePlayer();
+        SetPlayerPositionAndRotation(position, rotation, resetCamPos: false);
+        yield return Wait.Until(() => Player.BattleObjectState != BattleObject.State.LAUNCHING);
+
+        RestoreSkills();
+        Player.Life!.SetCurrentHpImmediately(hp);
+        callback?.Invoke();
+    }
+
+    /// <summary>A monster on a cell of the room; null when nobody knows its id.</summary>
+    public Creature? CreateMonster(Cell cell, int id) => CreateMonster(MiddleOf(cell), id);
+
+    public Creature? CreateMonster(Vector3 position, int id) =>
+        KTableManager.GetMonsterByID(id) is { } row ? CreateMonster(position, row) : null;
+
+    public Creature CreateMonster(Vector3 position, KTableMonster.Entry row, object? extraData = null)
+    {
+        var view = Place(CreatureFactory.Create(row.Model, Pool), position);
+        var monster = Add(new Creature(), view, new MonsterProperty(row, BattleGameData.RoomEntry, BattleGameData), extraData);
+        if (monster.CanTurnAround)
+            monster.TurnTo((Player?.Position ?? Map.PlayerBornPoint) - position);
+        else
+            monster.TurnTo(-Vector3.UnitZ);
+        monsters.Add(monster);
+        return monster;
+    }
+
+    /// <summary>Somebody who fights on the hero's side.</summary>
+    public Creature? CreateBuddy(int id, Vector3 position)
+    {
+        if (KTableManager.GetMonsterByID(id) is not { } row)
+            return null;
+
+        var buddy = Add(new Creature(), Place(CreatureFactory.Create(row.Model, Pool), position), new BuddyProperty(row));
+        buddies.Add(buddy);
+        return buddy;
+    }
+
+    /// <summary>A chest to walk to, or a crate that takes blows and counts as a monster. Its row goes along with it.</summary>
+    public virtual BattleObject? CreateChest(Cell cell, int chestId)
+    {
+        if (KTableManager.GetChestRlByID(chestId) is not { } row)
+            return null;
+
+        var chest = row.Type == 0
+            ? CreatePlayerEnterTriggerObject(row.ChestModel, MiddleOf(cell), row, BattleEvents.PlayerEnterAny.EvtType.CHEST)
+            : CreateMonster(MiddleOf(cell), KTableManager.GetMonster().FakeEntryChest(row.ChestModel), row);
+        ChestPosDic[chest] = ClampCell(cell);
+        return chest;
+    }
+
+    /// <summary>Something that waits for the hero to come near.</summary>
+    public BattleObject CreatePlayerEnterTriggerObject(
+        string model, Vector3 position, object data, BattleEvents.PlayerEnterAny.EvtType kind)
+    {
+        var made = Add(new BattleObject(), Place(CreatureFactory.Create(model, Pool), position), null, data);
+        made.AddAbility(new SendEventWhenPlayerEnter(kind));
+        return made;
+    }
+
+    /// <summary>Nobody to be seen, in whose name something still happens.</summary>
+    public BattleObject CreateDummy(Vector3 position, BattleProperty property)
+    {
+        var dummy = new Node("dummy", ObjectRoot) { Position = position };
+        return Add(new BattleObject(), new DummyView(dummy), property);
+    }
+
+    /// <summary>The one way to end an object, whoever it is.</summary>
+    public void DestroyBattleObject(BattleObject obj, DestroyBattleObjectReason reason)
+    {
+        GetEventComp().Send(BattleEvents.OnBattleObjectDestroy.Create(obj, reason));
+        if (obj is not Creature creature)
+            obj.Kill(withAnimation: true);
+        else if (obj.BattleObjectState is BattleObject.State.DEAD or BattleObject.State.WAITING_REVIVE)
+            return;
+        else if (creature == Player)
+            OnPlayerDied();
+        else if (creature.Camp == Camp.PLAYER)
+            OnBuddyDied(creature);
+        else
+            OnMonstersDied(creature, reason);
+    }
+
+    /// <summary>Ends all monsters that the question is true for.</summary>
+    public void KillAll(Camp camp, Func<Creature, bool> which)
+    {
+        if (camp == Camp.PLAYER)
+            return;
+
+        for (var i = monsters.Count - 1; i >= 0; i--)
+        {
+            if (i < monsters.Count && which(monsters[i]))
+                DestroyBattleObject(monsters[i], DestroyBattleObjectReason.KILLED);
+        }
+    }
+
+    /// <summary>Another monster takes the place of one; null when nobody knows its id.</summary>
+    public Creature? ReplaceMonster(Creature source, int id)
+    {
+        var made = CreateMonster(source.Position, id);
+        made?.TurnTo(source.Forward);
+        if (made != null)
+            DestroyBattleObject(source, DestroyBattleObjectReason.REPLACE);
+        return made;
+    }
+
+    /// <summary>Gets the fallen hero up again, and lets nothing hurt him for a while.</summary>
+    public void Revive()
+    {
+        if (!PlayerDead)
+            return;
+
+        PlayerDead = false;
+        Player!.Revive();
+        BattleGameData.OnPlayerRevive();
+        GetEventComp().Send(BattleEvents.OnBattleObjectRevive.Create(Player));
+        KAudio.Instance.PlaySound("player_revive_01");
+        Effect.LoadFx("revive").To(Player, EffectRootType.ANCHOR, EffectPositionType.FEET).LifeTime(2);
+        InvincibilityOnce(KTableUtil.GameConfig.ReviveCoverTime);
+        Pause(PauseType.PLAYER_DIE, false);
+        if (IsMonstersClear)
+            OnAllMonsterDied();
+    }
+
+    /// <summary>Nothing hurts the hero for some seconds.</summary>
+    public void InvincibilityOnce(float seconds) => Player!.GetOrAddAbility<InvincibilityOnce>().Run(seconds);
+
+    /// <summary>The room has no monster left and none to come.</summary>
+    protected abstract void OnAllMonsterDied();
+
+    /// <summary>A monster leaves. Modes add what it leaves behind.</summary>
+    protected virtual void OnMonstersDied(Creature monster, DestroyBattleObjectReason reason)
+    {
+        monsters.Remove(monster);
+        ChestPosDic.Remove(monster);
+        if (reason == DestroyBattleObjectReason.KILLED)
+        {
+            Statistics.MonsterKilled++;
+            Statistics.LevelMonsterKilledNum++;
+            if (monster.Property!.CreatureType == KTableUtil.CREATUR_TYPE_BOSS)
+                Statistics.BossKilled++;
+        }
+
+        monster.Kill(withAnimation: reason != DestroyBattleObjectReason.REPLACE);
+    }
+
+    protected virtual void OnHpLoss(BattleEvents.OnHpLoss loss)
+    {
+        if (loss.target.Owner.Camp != Camp.PLAYER || loss.target.CurrentHp < 1)
+            return;
+
+        var share = (float)loss.target.CurrentHp / BattleGameData.GetInt(PName.MaxHp);
+        if (Statistics.SuperTimeCount == 0 && share <= KTableUtil.BattleConfig.SuperTimeHpRatio && BattleGameData.SuperTime > 0)
+        {
+            InvincibilityOnce(BattleGameData.SuperTime);
+            BattleGameData.OnSuperTime();
+        }
+
+        BattleGameData.SetLowestHp(share);
+    }
+
+    private static Cell ClampCell(Cell cell, Cell size) =>
+        new(Math.Clamp(cell.X, 0, size.X - 1), Math.Clamp(cell.Y, 0, size.Y - 1));
+
+    private Cell ClampCell(Cell cell) => ClampCell(cell, Map.Size);
+
+    private Vector3 MiddleOf(Cell cell) => Map.PositionOfCoordinate(ClampCell(cell));
+
+    private CreatureView Place(CreatureView view, Vector3 position)
+    {
+        view.Node.SetParent(ObjectRoot);
+        view.Node.Position = position;
+        return view;
+    }
+
+    private void OnBuddyDied(Creature buddy)
+    {
+        buddies.Remove(buddy);
+        buddy.Kill(withAnimation: true);
+    }
+
+    private void OnPlayerDied()
+    {
+        PlayerDead = true;
+        Ui?.CancelJoystick();
+        BattleGameData.OnPlayerDied();
+        DelayInvoke(Player!.DieAndWaitRevive(), TellScreen, owner: 0);
+
+        void TellScreen()
+        {
+            Pause(PauseType.PLAYER_DIE, true);
+            Ui?.OnPlayerDied();
+        }
+    }
+
+    private void ListenToCreatures()
+    {
+        var events = GetEventComp();
+        events.Listen<BattleEvents.OnHpLoss>(OnHpLoss);
+        events.Listen<BattleEvents.OnHpGain>(gain =>
+        {
+            if (gain.target.Owner.Camp == Camp.PLAYER && Player != null)
+                Effect.LoadFx("heal").To(Player, EffectRootType.ANCHOR, EffectPositionType.FEET).LifeTime(2);
+        });
+        events.Listen<BattleEvents.ProcessDie>(
+            death =>
+            {
+                if (death.owner.Camp == Camp.PLAYER)
+                    BattleGameData.IncreDeathCount();
+            },
+            DamageProcessPriority.GM);
+    }
+
+    private sealed class DummyView(Node root) : IBattleObjectView
+    {
+        public Node Root => root;
+
+        public ColliderBridge? Trigger => null;
+    }
+}

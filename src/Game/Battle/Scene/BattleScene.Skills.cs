@@ -1,0 +1,113 @@
+using System.Globalization;
+using Varrowmede.Ability;
+using Varrowmede.Battle.Effect;
+using Varrowmede.Battle.Entity;
+using Varrowmede.Data;
+using Varrowmede.Data.Meta;
+using Varrowmede.Protocol;
+using Varrowmede.Util;
+
+namespace Varrowmede.Battle.Scene;
+
+/// <content>The skills that the hero has in this battle.</content>
+public abstract partial class BattleScene
+{
+    private const float SecondsBetweenGains = 0.7f;
+
+    private float lastPlayEffectTime = -SecondsBetweenGains;
+
+    /// <summary>The hero was made anew and gets back what he had: nothing of it is a gain.</summary>
+    public bool RestoringSkill { get; private set; }
+
+    /// <summary>Gives the hero a skill.</summary>
+    /// <param name="recordHistroy">He keeps it when he is made anew.</param>
+    public void AddSkill(int skid, bool recordHistroy, bool isRestore)
+    {
+        if (Res.LoadConfig(skid) is not { } config)
+            return;
+
+        Statistics.LevelEnterSkillGroup.Add(skid.ToString(CultureInfo.InvariantCulture));
+        Host.Guard($"skill {skid}", () => config.Build(Player!));
+        if (config.IsOneOff || !recordHistroy)
+            return;
+
+        BattleGameData.AddedRawSkills.Add(skid);
+        if (!isRestore)
+            PlayGainSkillEffect(skid);
+    }
+
+    /// <summary>Gives the hero what he has learned at home.</summary>
+    public void AddTelendSkill(KTableTalent.Entry talent)
+    {
+        var soul = Player!.Soul as ITalentSoul;
+        switch (talent.Mode)
+        {
+            case 1:
+                soul?.AddPassivitySkill(talent.TalentSkill, talent.Cd);
+                break;
+            case 2:
+                soul?.AddJoystickCancleSkill(talent.TalentSkill, talent.Cd);
+                break;
+            case 3:
+                soul?.AddDoubleClickSkill(talent.TalentSkill, talent.Cd);
+                break;
+            default:
+                AddSkill(talent.TalentSkill, recordHistroy: false, isRestore: true);
+                break;
+        }
+    }
+
+    /// <summary>Gives the hero, who was made anew, all that he has: equipment, his own skill, gained ones, talents.</summary>
+    public virtual void RestoreSkills()
+    {
+        BattleGameData.ReCalcHero();
+        foreach (var (position, item) in BattleGameData.GetEquipments())
+        {
+            if (position == EquipmentPos.WEAPON || KTableManager.GetItemByID(item.ItemId) is not { } row)
+                continue;
+
+            foreach (var skill in KTableUtil.GetEquipmentByItemId(item.ItemId)?.GetSkills(row) ?? [])
+                AddSkill(skill, recordHistroy: false, isRestore: true);
+        }
+
+        AddSkill(KTableManager.GetHeroByID(BattleGameData.HeroId)?.InitSkill ?? 0, recordHistroy: false, isRestore: true);
+        RestoringSkill = true;
+        foreach (var skill in BattleGameData.PrepareForSkillRestore())
+            AddSkill(skill, recordHistroy: true, isRestore: true);
+        foreach (var state in BattleGameData.GetTalents())
+        {
+            if (state.GroupId == BattleGameData.SelectedTalentGroupId && KTableManager.GetTalentByID(state.TalentId) is { } talent)
+                AddTelendSkill(talent);
+        }
+
+        RestoreTaskAbility();
+        RestoringSkill = false;
+    }
+
+    /// <summary>The counters of a skill; for the hero's side they outlive the program.</summary>
+    public SkillRunningData LoadSkillRunningData(BattleObject obj, int skillId) => obj.Camp == Camp.PLAYER
+        ? BattleGameData.GetOrCreateSkillRunningData(skillId)
+        : new SkillRunningData { Id = skillId };
+
+    /// <summary>A skill is used up.</summary>
+    public void ExpireRunningSkill(BattleObject obj, SkillRunningData data)
+    {
+        if (obj.Camp == Camp.PLAYER)
+            BattleGameData.RemoveRunningSkill(data);
+    }
+
+    /// <summary>Shows that a skill was gained; several at once take turns.</summary>
+    public void PlayGainSkillEffect(int skillId)
+    {
+        if (KTableManager.GetSkillByID(skillId) is not { SkillGainedEffect: not "" and var effect })
+            return;
+
+        var now = (float)Host.Time.Now;
+        var delay = MathF.Max(0, lastPlayEffectTime + SecondsBetweenGains - now);
+        lastPlayEffectTime = now + delay;
+        this.Delay(delay, () => Effect.LoadFx(effect).To(Player!, EffectRootType.ANCHOR, EffectPositionType.FEET).LifeTime(2));
+    }
+
+    /// <summary>Gives the hero back what the floor's task has laid on him.</summary>
+    protected virtual void RestoreTaskAbility() { }
+}

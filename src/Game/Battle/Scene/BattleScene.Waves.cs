@@ -1,0 +1,91 @@
+using Varrowmede.Battle.Events;
+using Varrowmede.Battle.Map;
+using Varrowmede.Data;
+using Varrowmede.Engine.Timing;
+
+namespace Varrowmede.Battle.Scene;
+
+/// <content>The waves in which monsters come.</content>
+public abstract partial class BattleScene
+{
+    private float monsterCreationTimer;
+
+    /// <summary>Number of the next wave; as many as the room has when all have come.</summary>
+    public int CurrentMonsterLayer { get; protected set; }
+
+    public bool IsMonstersClear => CurrentMonsterLayer == Map.MonsterLayerCount && monsters.Count == 0;
+
+    /// <summary>Looks whether the next wave is due. The scene calls it ten times a second.</summary>
+    public virtual void CheckMonsterCreation(KoraTimerRunner.ScheduleTimer timer)
+    {
+        if (CurrentMonsterLayer >= Map.MonsterLayerCount)
+            return;
+
+        var wave = Map.GetLayerInfo(CurrentMonsterLayer)!;
+        switch (wave.Refresh)
+        {
+            case LayerInfo.RefreshType.TIMER when monsterCreationTimer < wave.Info && monsters.Count > 0:
+                monsterCreationTimer += timer.Elapsed;
+                Ui?.UpdateRefreshTime(wave.Info - monsterCreationTimer);
+                return;
+            case LayerInfo.RefreshType.TRIGGER_LINE when Player!.Position.Z <= wave.Info:
+                if (Statistics.TotalGameTime >= KTableUtil.BattleConfig.MoveGuideTime)
+                    Ui?.StartUpTips();
+                return;
+            case LayerInfo.RefreshType.TRIGGER_LINE:
+                Ui?.EndUpTips();
+                break;
+        }
+
+        monsterCreationTimer = 0;
+        if (wave.Refresh is LayerInfo.RefreshType.TIMER or LayerInfo.RefreshType.TRIGGER_LINE)
+            BattleGameData.UpdateDynd();
+        ToNextMonsterLayer(wave.Refresh);
+    }
+
+    public void ToNextMonsterLayer(LayerInfo.RefreshType type)
+    {
+        CreateMonsters(refresh: type is LayerInfo.RefreshType.TIMER or LayerInfo.RefreshType.TRIGGER_LINE);
+        if (CurrentMonsterLayer < Map.MonsterLayerCount)
+            CurrentMonsterLayer++;
+        Ui?.UpdateMonsterLayer(CurrentMonsterLayer);
+
+        // a last wave without anybody must not keep the room shut
+        if (IsMonstersClear && !AllMonsterDied)
+            OnAllMonsterDied();
+    }
+
+    /// <summary>Makes the monsters of the next wave.</summary>
+    /// <param name="refresh">They come into a running fight: the ground opens for them first.</param>
+    protected virtual void CreateMonsters(bool refresh)
+    {
+        var launchTime = refresh ? RefreshLaunchTime : BattleDefines.MONSTER_LAUNCH_TIME;
+        var count = 0;
+        for (var x = 0; x < Map.Size.X; x++)
+        {
+            for (var y = 0; y < Map.Size.Y; y++)
+                count += CreateMonsterOf(new Cell(x, y), refresh, launchTime) ? 1 : 0;
+        }
+
+        if (count > 0)
+            DelayInvoke(launchTime + 0.1f, () => GetEventComp().Send(BattleEvents.LayerMonstersRefresh.Create()), owner: 0);
+    }
+
+    private bool CreateMonsterOf(Cell cell, bool refresh, float launchTime)
+    {
+        var id = BattleGameData.GetMonster(cell, CurrentMonsterLayer);
+        if (id == 0 || CreateMonster(cell, id) is not { } monster)
+            return false;
+
+        GetEventComp().Send(BattleEvents.OnMonsterCreated.Create(monster));
+        monster.LaunchTime = launchTime;
+        monster.Drops = BattleGameData.GetMonsterDrop(cell, CurrentMonsterLayer);
+        if (refresh)
+        {
+            monster.PlayDummyCreateAnim(launchTime);
+            Effect.LoadFx("spawn").To(monster.Position).LifeTime(3.5f);
+        }
+
+        return true;
+    }
+}
