@@ -63,12 +63,24 @@ public static partial class GameUtils
     /// <summary>Compares a vector's length with another length.</summary>
     public static int CheckDistance(Vector2 v, float len) => v.LengthSquared().CompareTo(len * len);
 
+    /// <summary>The same direction with length 1. Nothing stays nothing, where the library's own makes it NaN.</summary>
+    public static Vector3 Normalized(this Vector3 v) => v == Vector3.Zero ? v : Vector3.Normalize(v);
+
+    /// <summary>The same direction, but no longer than a length.</summary>
+    public static Vector3 ClampLength(this Vector3 v, float length) =>
+        v.LengthSquared() > length * length ? Vector3.Normalize(v) * length : v;
+
+    /// <summary>The angle between two directions on the ground; 0 when one of them is none.</summary>
+    public static float Angle(Vector3 a, Vector3 b) =>
+        float.RadiansToDegrees(MathF.Abs(MathF.Atan2((a.X * b.Z) - (a.Z * b.X), (a.X * b.X) + (a.Z * b.Z))));
+
     public static float DistanceBetweenPointAndLine(Vector3 point, Vector3 p1, Vector3 p2) =>
         Vector3.Cross(Vector3.Normalize(p2 - p1), point - p1).Length();
 
     /// <summary>Turns a direction on the ground; a positive angle turns right toward the viewer.</summary>
-    public static Vector3 RotateDirection(Vector3 direction, float rotation) => Vector3.Normalize(
-        Vector3.Transform(direction, Quaternion.CreateFromAxisAngle(Vector3.UnitY, float.DegreesToRadians(rotation))));
+    public static Vector3 RotateDirection(Vector3 direction, float rotation) =>
+        Vector3.Transform(direction, Quaternion.CreateFromAxisAngle(Vector3.UnitY, float.DegreesToRadians(rotation)))
+            .Normalized();
 
     /// <summary>The turn that makes a figure look along the ground in a direction.</summary>
     public static Quaternion LookRotation(Vector3 direction) =>
