@@ -168,8 +168,8 @@ public sealed class UserDataSaveLogic : KLogicBase
         foreach (var callback in told)
             callback(true);
 
-        // who asked meanwhile means a newer record
-        if (saveCallbacks.Count > 0 && state == State.Ready)
+        // who asked meanwhile means a newer record; one of those told may have logged out
+        if (saveCallbacks.Count > 0 && state == State.Ready && KGlobalValues.IsLoggedIn)
             Save();
     }
 
