@@ -1,3 +1,5 @@
+using Varrowmede.Battle.Events;
+using Varrowmede.Battle.Scene;
 using Varrowmede.Engine;
 using Varrowmede.Player;
 using Varrowmede.Protocol.Api;
@@ -56,17 +58,22 @@ public sealed class UserDataSaveLogic : KLogicBase
         Refused,
     }
 
-    /// <summary>Troubles since the last save that succeeded. As long as there are any, the player waits.</summary>
+    /// <summary>Troubles since the last save that succeeded. As long as there are any, the player and his battle wait.</summary>
     private int NetworkErrTimes
     {
         get;
         set
         {
-            if (field == 0 && value > 0)
-                ShowWaiting();
-            else if (field > 0 && value == 0)
-                KMainWaitingDialog.HideWaiting();
+            var (hadToWait, mustWait) = (field > 0, value > 0);
             field = value;
+            if (hadToWait == mustWait)
+                return;
+
+            if (mustWait)
+                ShowWaiting();
+            else
+                KMainWaitingDialog.HideWaiting();
+            GetEventComp().Send(BattleEvents.Pause.Create(PauseType.NETWORK, mustWait));
         }
     }
 

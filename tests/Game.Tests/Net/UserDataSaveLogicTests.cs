@@ -1,3 +1,4 @@
+using Varrowmede.Battle.Events;
 using Varrowmede.Game.Tests.Ui;
 using Varrowmede.Player;
 using Varrowmede.Protocol.Api;
@@ -40,6 +41,8 @@ public sealed class UserDataSaveLogicTests : NetTest
     [Fact]
     public void Server_that_is_away_makes_the_player_wait_then_asks_and_loses_nothing()
     {
+        List<bool> pauses = [];
+        KGameRuntime.Instance.GetEventComp().Listen<BattleEvents.Pause>(wish => pauses.Add(wish.value));
         Line.Weather = Trouble.Lost;
         Earn(5);
         game.Tick(seconds: 3);
@@ -55,6 +58,7 @@ public sealed class UserDataSaveLogicTests : NetTest
         OnScreen.Choose(0);
         game.TickUntil(() => OnScreen.IsWaiting);
         game.TickUntil(() => !OnScreen.IsWaiting);
+        Assert.Equal([true, false], pauses);
         Assert.Equal(["5", "6"], Saves[^1].Cmds.Commands.Select(command => command.Value));
         var gems = Gems;
         Assert.Equal(gems, StoredGems());
