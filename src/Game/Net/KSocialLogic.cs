@@ -12,6 +12,9 @@ public sealed class KSocialLogic : KLogicBase
     /// <summary>By provider, what proves to the server who the player is there.</summary>
     public Dictionary<CredentialType, string> IdentityTokens { get; } = [];
 
+    /// <summary>Whether a player can sign in with an account of another service at all.</summary>
+    public bool IsOffered => IdentityTokens.Count > 0;
+
     protected override void registerEvents()
     {
         GetEventComp().Listen<SocialEvent.SocialLogin>(wish => wish.onFinished(

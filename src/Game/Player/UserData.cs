@@ -30,6 +30,8 @@ public sealed partial class UserData : IHeroDataSource
     /// <summary>The account; empty before the first login.</summary>
     public string UserId { get; private set; } = "";
 
+    public string UserNameOrUserId => data.UserName == "" ? UserId : data.UserName;
+
     /// <summary>When the account was made, in unix seconds.</summary>
     public long CreateTime => data.CreateTime;
 

@@ -5,6 +5,7 @@ using Varrowmede.Engine.Input;
 using Varrowmede.Platform;
 using Varrowmede.Runtime.Events;
 using Varrowmede.Ui;
+using Varrowmede.Ui.Settings;
 using Varrowmede.Util;
 using static Varrowmede.Runtime.Events.GameEvents.ShowMenu.OnFinished;
 
@@ -18,7 +19,7 @@ public sealed class KGameLogic : KLogicBase
         var events = GetEventComp();
         events.Listen<GameEvents.GameAskForQuit>(AskForQuit);
         events.Listen<GameEvents.GameQuit>(KPlatformUtils.Exit);
-        events.Listen<GameEvents.GameSetting>(() => PushToCome(Dialog.Setting_Dialog));
+        events.Listen<GameEvents.GameSetting>(() => KUIManager.Instance.PushDialog<SettingDialog>(Dialog.Setting_Dialog));
         events.Listen<GameEvents.ShowFeedback>(() => PushToCome(Dialog.Feedback_Dialog));
         events.Listen<GameEvents.ShowMenu>(ToMenu);
         events.Listen<GameEvents.ShowItemDetail>(ToItemDetail);
@@ -44,7 +45,7 @@ public sealed class KGameLogic : KLogicBase
 
     private void AskForQuit() => KCommonMessageDialog.Create(
         null, "TID_UI_QUIT_CONFIRM", canCloseByMask: false, canCloseByBackKey: true, OnQuitAnswered, overlay: true,
-        ColoredButton.Create(ButtonName.BTN_GREEN, "TID_UI_NO"), ColoredButton.Create(ButtonName.BTN_RED, "TID_UI_YES"));
+        ColoredButton.Create(ButtonName.BTN_RED, "TID_UI_YES"), ColoredButton.Create(ButtonName.BTN_GREEN, "TID_UI_NO"));
 
     private void OnQuitAnswered(ButtonName button, KCommonMessageDialog box)
     {

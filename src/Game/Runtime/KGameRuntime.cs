@@ -10,6 +10,7 @@ using Varrowmede.Protocol;
 using Varrowmede.Runtime.Events;
 using Varrowmede.Tools;
 using Varrowmede.Ui;
+using Varrowmede.Ui.Counters;
 using Varrowmede.Util;
 using static Varrowmede.Protocol.Api.Credential.Types;
 using LoginReplyV2 = Varrowmede.Protocol.Api.LoginReplyV2;

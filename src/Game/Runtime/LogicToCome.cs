@@ -13,6 +13,4 @@ public sealed class KPopupLogic : KLogicBase;
 
 public sealed class KMapPathLogic : KLogicBase;
 
-public sealed class ItemAnimLogic : KLogicBase;
-
 public sealed class KActivityLogic : KLogicBase;

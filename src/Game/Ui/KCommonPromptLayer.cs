@@ -3,6 +3,7 @@ using Varrowmede.Engine;
 using Varrowmede.Engine.Timing;
 using Varrowmede.Engine.Ui;
 using Varrowmede.Runtime;
+using Varrowmede.Ui.Counters;
 using Varrowmede.Util;
 using static Varrowmede.Runtime.Events.GameEvents;
 
@@ -23,16 +24,39 @@ public sealed class KCommonPromptLayer : KComponentBase
     private PromptView view = null!;
     private Button? showing;
     private PromptShowText.Type currentType;
+    private ResPopupView? resPopup;
 
     /// <summary>Where rewards fly.</summary>
     public Node effect => view.effect;
+
+    public ResourcesBar resBar { get; private set; } = null!;
+
+    /// <summary>Keeps the layer above all dialogs that are no overlays.</summary>
+    public void UpdateSortingOrder()
+    {
+        Node.Get<Canvas>()!.SortingOrder = KUIManager.Instance.GetPromptLayerOrder();
+        resBar.UpdateSortingOrder();
+    }
 
     protected override void OnCreate()
     {
         view = Layouts.Bind<PromptView>(Node);
         GameUtils.AddListener(view.btnPrompt, OnPromptClicked);
         GameUtils.AddListener(view.btnBattlePass, OnPromptClicked);
-        GetEventComp().Listen<PromptShowText>(ShowText);
+        resBar = view.resBar.Add<ResourcesBar>();
+        var events = GetEventComp();
+        events.Listen<PromptShowText>(ShowText);
+        events.Listen<SetResBarVisible>(wish => view.resBar.SetActive(wish.isShow));
+        events.Listen<UpdateResPopup>(ShowPopup);
+    }
+
+    private void ShowPopup(UpdateResPopup wish)
+    {
+        resPopup ??= Layouts.Build<ResPopupView>($"layouts/{Dialog.Main_Res_Popup}", Node);
+        if (wish.show)
+            resPopup.Show(wish.title, wish.content, wish.currentValue, wish.capacityValue, wish.relative);
+        else
+            resPopup.Node.SetActive(false);
     }
 
     private void ShowText(PromptShowText sent)
@@ -87,5 +111,6 @@ public sealed class KCommonPromptLayer : KComponentBase
         public required Button btnBattlePass;
         public required Text txtBattlePass;
         public required Node effect;
+        public required Node resBar;
     }
 }

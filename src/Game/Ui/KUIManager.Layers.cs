@@ -93,8 +93,7 @@ public sealed partial class KUIManager
     {
         for (var i = 0; i < dialogs.Count; i++)
             dialogs[i].SortingOrder = (layerOffset + i + 1) * ORDER_GAP;
-        if (PromptLayer != null)
-            PromptLayer.Node.Get<Canvas>()!.SortingOrder = GetPromptLayerOrder();
+        PromptLayer?.UpdateSortingOrder();
         UpdateBlackMask();
     }
 

@@ -1,9 +1,13 @@
 using System.Collections;
 using System.Numerics;
+using Varrowmede.Data;
 using Varrowmede.Engine;
 using Varrowmede.Engine.Timing;
 using Varrowmede.Engine.Ui;
 using Varrowmede.Meta.Progression;
+using Varrowmede.Net;
+using Varrowmede.Runtime;
+using Varrowmede.Runtime.Events;
 using Varrowmede.Util;
 using static Varrowmede.Runtime.Events.GameEvents;
 
@@ -119,8 +123,11 @@ public sealed class MenuDialog : KGameDialogBase<MenuView>
 
     public override void OnBecomeTop()
     {
-        if (displayed)
-            CurrentPage?.OnBecomePageTop();
+        if (!displayed)
+            return;
+
+        Refresh();
+        CurrentPage?.OnBecomePageTop();
     }
 
     /// <summary>Goes back to the battle page, and from there out of the game.</summary>
@@ -147,6 +154,20 @@ public sealed class MenuDialog : KGameDialogBase<MenuView>
         events.Listen<GotoDialog>(wish => GoToPage(wish.DialogType));
         events.Listen<HideUIRoot>(wish => view.UIRoot.SetActive(wish.hide));
         events.Listen<LockMenuTouch>(wish => SetTouchEnabled(!wish.isLocked));
+        events.Listen<OnMenuPageWillChange>(Refresh);
+        events.Listen<UserDataEvents.OnSocialInfosChanged>(Refresh);
+        GameUtils.AddListener(view.btnSetting, events.Send<GameSetting>);
+        GameUtils.AddListener(view.btnHero, () => ToPage(MainPageType.TALENT));
+    }
+
+    /// <summary>Shows who plays, how far his talent has come, and whether the settings have news.</summary>
+    private void Refresh()
+    {
+        var player = KGameRuntime.Instance.UserData;
+        var talent = player.GetTalentStateByGroupId(player.SelectedTalentGroupId).TalentId;
+        view.imgPortrait.Address = KTableManager.GetHeroByID(player.HeroId)?.PictureNormal ?? "";
+        view.txtLevel.Value = $"{KTableManager.GetTalentByID(talent)?.TalentLevel ?? 1}";
+        view.settingTips.SetActive(KLoginLogic.ShouldShowSocialBindHint(KLoginLogic.SocialBindHintType.SETTING_BTN));
     }
 
     private MainDialogPageBase CreatePage(MainPageType type)
@@ -255,6 +276,13 @@ public sealed class MenuView : DialogViewBase
     public required Node UIRoot;
 
     public required List<MenuTabButton> tabButtons;
+    public required Button btnSetting;
+
+    /// <summary>The red dot of the settings.</summary>
+    public required Node settingTips;
+    public required Button btnHero;
+    public required Image imgPortrait;
+    public required Text txtLevel;
 }
 
 /// <summary>A tab of the home menu.</summary>

@@ -1,4 +1,6 @@
 using Varrowmede.Engine.Ui;
+using Varrowmede.Net;
+using Varrowmede.Runtime;
 using Varrowmede.Util;
 using static Varrowmede.Protocol.Api.Credential.Types;
 
@@ -16,6 +18,9 @@ public sealed class WelcomeDialog : KGameDialogBase<WelcomeView>
 
     private void Init(Action<CredentialType> chosen)
     {
+        var hasOthers = KGameRuntime.Instance.GetLogic<KSocialLogic>() is { IsOffered: true };
+        view.btnFb.Node.SetActive(hasOthers);
+        view.btnApple.Node.SetActive(hasOthers);
         GameUtils.AddListener(view.btnDevice, () => chosen(CredentialType.Device));
         GameUtils.AddListener(view.btnFb, () => chosen(CredentialType.Facebook));
         GameUtils.AddListener(view.btnApple, () => chosen(CredentialType.AppleSignIn));
@@ -26,6 +31,6 @@ public sealed class WelcomeView : DialogViewBase
 {
     public required Button btnDevice;
 
-    /// <summary>Accounts of other services, which a desktop does not have.</summary>
+    /// <summary>Accounts of other services, where there are any.</summary>
     public required Button btnFb, btnApple;
 }

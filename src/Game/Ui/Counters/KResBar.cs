@@ -1,0 +1,196 @@
+using System.Numerics;
+using Varrowmede.Data;
+using Varrowmede.Engine;
+using Varrowmede.Engine.Timing;
+using Varrowmede.Engine.Ui;
+using Varrowmede.Player;
+using Varrowmede.Runtime;
+using Varrowmede.Runtime.Events;
+using Varrowmede.Util;
+
+namespace Varrowmede.Ui.Counters;
+
+/// <summary>
+/// A counter at the top of the screen. It follows the record, except while icons fly to it, and then counts up.
+/// </summary>
+public class KResBar : KComponentBase
+{
+    private const float ResBarSlideMoveTime = 0.3f;
+    private const float BounceTime = 0.16f;
+    private const float Bounce = 1.15f;
+
+    /// <summary>Way up out of the picture.</summary>
+    private const float HiddenHeight = 180;
+    private const int Thousand = 1000;
+    private const int Million = 1_000_000;
+
+    private CounterView view = null!;
+    private int? shownCount;
+    private Tween? counting;
+    private Vector2 goal;
+
+    /// <summary>The counter's bit in what dialogs ask for.</summary>
+    public ResBar barType { get; init; }
+
+    public int ItemId { get; init; }
+
+    /// <summary>What the dialog below wants a click to do; null: the usual.</summary>
+    public Action? overrideBarClicked { get; set; }
+
+    public bool IsShown { get; private set; }
+
+    /// <summary>Where the icon is once the counter stands still.</summary>
+    public Vector2 FlyTarget => view.flyTarget.Rect!.GetCentre() + goal - Rect.AnchoredPosition;
+
+    protected static UserData Player => KGameRuntime.Instance.UserData;
+
+    protected Text txtTime => view.txtTime;
+
+    /// <summary>Icons are on their way, so the number waits.</summary>
+    protected bool syncPause { get; private set; }
+
+    private Rect Rect => Node.Rect!;
+
+    /// <summary>A number as counters show it: 1,280, 128K, 12M.</summary>
+    public static string FormatValue(long value) => value switch
+    {
+        > 100 * Million => GameUtils.Localization("TID_CODE_ITEM_M", value / Million),
+        > 100 * Thousand => GameUtils.Localization("TID_CODE_ITEM_K", value / Thousand),
+        _ => GameUtils.ToLocalizedString(value, "N0"),
+    };
+
+    /// <summary>Comes down into a place, or moves there along the row.</summary>
+    public void Show(Vector2 place)
+    {
+        if (!IsShown)
+            Enter(place + new Vector2(0, HiddenHeight));
+        MoveTo(place);
+    }
+
+    /// <summary>Comes in from the left.</summary>
+    public void SlideIn(Vector2 place)
+    {
+        Enter(place with { X = -Rect.Size.X });
+        MoveTo(place);
+    }
+
+    public void Hide()
+    {
+        if (!IsShown)
+            return;
+
+        IsShown = false;
+        MoveTo(goal + new Vector2(0, HiddenHeight));
+    }
+
+    public void SlideOut()
+    {
+        IsShown = false;
+        MoveTo(goal with { X = -Rect.Size.X });
+    }
+
+    public void SetBuyPromptEnable(bool enabled) => view.addImg.SetActive(enabled);
+
+    public void SetButtonInteractable(bool interactable) => Node.Get<Button>()!.Interactable = interactable;
+
+    /// <summary>Shows the record's number again.</summary>
+    public void Refresh() => Sync(Player.GetItemCountByItemId(ItemId), 0);
+
+    protected override void OnCreate()
+    {
+        view = Layouts.Bind<CounterView>(Node);
+        GameUtils.AddListener(Node.Get<Button>()!, OnClick);
+        var events = GetEventComp();
+        events.Listen<GameEvents.UserResSyncPause>(sent => syncPause |= sent.itemId == ItemId);
+        events.Listen<GameEvents.UserResSyncResume>(OnIconsArrived);
+        events.Listen<UserDataEvents.CurrencyCountChanged>(OnCountChanged);
+        events.Listen<UserDataEvents.UserDataLoaded>(Refresh);
+        Refresh();
+    }
+
+    protected virtual void SetText(int value) => view.txtCount.Value = FormatValue(value);
+
+    protected void ShowText(string text) => view.txtCount.Value = text;
+
+    private void OnCountChanged(UserDataEvents.CurrencyCountChanged sent)
+    {
+        if (sent.Info.entry.Id == ItemId && !syncPause)
+            Sync(sent.Info.after, 0);
+    }
+
+    private void OnIconsArrived(GameEvents.UserResSyncResume sent)
+    {
+        if (sent.itemId != ItemId)
+            return;
+
+        syncPause = false;
+        Sync(Player.GetItemCountByItemId(ItemId), sent.syncTime);
+        if (sent.syncTime > 0)
+            Tween.Of(Bounce, 1, BounceTime, scale => view.flyTarget.Scale = new Vector3(scale, scale, 1)).Run(this);
+    }
+
+    /// <summary>A count that is still running gives way to the newer one.</summary>
+    private void Sync(int count, float duration)
+    {
+        if (count == shownCount)
+            return;
+
+        counting?.Kill();
+        var before = shownCount ?? count;
+        shownCount = count;
+        if (duration > 0)
+            counting = Tween.Of((float)before, count, duration, value => SetText((int)value)).Then(() => SetText(count)).Run(this);
+        else
+            SetText(count);
+    }
+
+    private void Enter(Vector2 from)
+    {
+        IsShown = true;
+        Tween.Kill(Rect);
+        Rect.AnchoredPosition = from;
+    }
+
+    private void MoveTo(Vector2 place)
+    {
+        goal = place;
+        Tween.Kill(Rect);
+        Tween.Of(Rect.AnchoredPosition, place, ResBarSlideMoveTime, at => Rect.AnchoredPosition = at).Run(Rect);
+    }
+
+    private void OnClick()
+    {
+        if (overrideBarClicked != null)
+        {
+            overrideBarClicked();
+            return;
+        }
+
+        var top = KUIManager.Instance.GetTop()?.DialogName;
+        switch (ItemId)
+        {
+            case Currency.IRON or Currency.PART or Currency.POINT:
+                ShowStore();
+                break;
+            case Currency.COIN or Currency.GEM when top == Dialog.Main_Dialog:
+                GetEventComp().Send(GameEvents.SwitchMenuPage.Create(MainPageType.SHOP));
+                break;
+        }
+    }
+
+    private void ShowStore()
+    {
+        var item = KTableManager.GetItemByID(ItemId)!;
+        var capacity = ItemId == Currency.POINT ? 0 : Player.GetCurrencyCapacity(ItemId);
+        GetEventComp().Send(GameEvents.UpdateResPopup.Create(
+            true, GameUtils.Localization(item.Title), GameUtils.Localization(item.Desc), shownCount ?? 0, capacity, Rect));
+    }
+
+    private sealed class CounterView : View
+    {
+        public required Node flyTarget;
+        public required Text txtCount;
+        public required Node addImg;
+        public required Text txtTime;
+    }
+}

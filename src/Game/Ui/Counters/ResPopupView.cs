@@ -1,0 +1,56 @@
+using System.Numerics;
+using Varrowmede.Engine;
+using Varrowmede.Engine.Input;
+using Varrowmede.Engine.Ui;
+using Varrowmede.Util;
+
+namespace Varrowmede.Ui.Counters;
+
+/// <summary>Tells beside a counter what the thing is good for and how full its store is. The next touch hides it.</summary>
+public sealed class ResPopupView : View
+{
+    private const float Margin = 24;
+
+    public required Rect contentRoot;
+    public required Text txtTitle;
+    public required Text txtContent;
+    public required Text txtCapacity;
+    public required Slider sliderCapacity;
+
+    /// <param name="capacity">0: there is no store.</param>
+    public void Show(string title, string content, int currentValue, int capacity, Rect? relative)
+    {
+        Node.SetActive(true);
+        txtTitle.Value = title;
+        txtContent.Value = content;
+        txtCapacity.Node.SetActive(capacity > 0);
+        sliderCapacity.Node.SetActive(capacity > 0);
+        txtCapacity.Value = GameUtils.Localization(
+            "TID_CODE_STORAGE_MAX", KResBar.FormatValue(currentValue), KResBar.FormatValue(capacity));
+        sliderCapacity.Value = capacity > 0 ? (float)currentValue / capacity : 0;
+        SetPosition(relative);
+    }
+
+    protected override void OnUpdate()
+    {
+        if (Host.Input.Touches.Any(touch => touch.Phase == PointerPhase.Began))
+            Node.SetActive(false);
+    }
+
+    /// <summary>Right above or below the counter, towards the middle of the screen, and wholly in the picture.</summary>
+    private void SetPosition(Rect? relative)
+    {
+        var screen = Host.Display.Size;
+        var place = screen / 2;
+        if (relative != null)
+        {
+            var anchor = relative.GetCentre();
+            var distance = (relative.Size.Y + contentRoot.Size.Y) / 2;
+            var room = contentRoot.Size.X / 2 + Margin;
+            place = new Vector2(
+                Math.Clamp(anchor.X, room, screen.X - room), anchor.Y + (anchor.Y > place.Y ? -distance : distance));
+        }
+
+        contentRoot.Node.WorldPosition = new Vector3(place, 0);
+    }
+}

@@ -1,0 +1,172 @@
+using System.Collections;
+using System.Numerics;
+using Varrowmede.Engine;
+using Varrowmede.Engine.Ui;
+using Varrowmede.Player;
+using Varrowmede.Runtime;
+using Varrowmede.Runtime.Events;
+using Varrowmede.Util;
+
+namespace Varrowmede.Ui.Counters;
+
+/// <summary>
+/// The counters at the top of the screen. The top dialog says which there are and what they do, or leaves that to the one
+/// below. They lie right above the dialog that declared them.
+/// </summary>
+public sealed class ResourcesBar : KComponentBase
+{
+    private const int OrderAboveDialog = 99;
+    private const int InRow = 2;
+
+    /// <summary>Seconds that a counter stays which came only for its icons.</summary>
+    private const float VisitTime = 2.18f;
+    private const float LeaveTime = 0.3f;
+
+    /// <summary>In the order of their bits; the first stands on the right.</summary>
+    private static readonly (ResBar Type, int Item)[] Kinds =
+    [
+        (ResBar.ResBarGem, Currency.GEM),
+        (ResBar.ResBarEnergy, Currency.ENERGY),
+        (ResBar.ResBarCoin, Currency.COIN),
+        (ResBar.ResBarPart, Currency.PART),
+        (ResBar.ResBarIron, Currency.IRON),
+        (ResBar.ResBarPoint, Currency.POINT),
+    ];
+
+    /// <summary>Counters that came only for their icons.</summary>
+    private readonly List<KResBar> slideResPool = [];
+    private List<KResBar> bars = [];
+    private Routine? leaving;
+
+    private static KUIManager Dialogs => KUIManager.Instance;
+
+    /// <summary>Lays the row over the dialog that declared it.</summary>
+    public void UpdateSortingOrder() => Node.GetOrAdd<Canvas>().SortingOrder =
+        (GetResBarTopDialog()?.SortingOrder ?? 0) + OrderAboveDialog;
+
+    /// <summary>
+    /// Where the icons of an item land, or null when it has no counter. One that the present dialog doesn't show comes in
+    /// for them.
+    /// </summary>
+    public Vector2? FlyTargetPosition(int itemId)
+    {
+        if (bars.Find(bar => bar.ItemId == itemId) is not { } bar)
+            return null;
+
+        if (!bar.IsShown)
+        {
+            slideResPool.Add(bar);
+            bar.overrideBarClicked = null;
+            bar.SlideIn(new Vector2(24, -72 - 100 * slideResPool.Count));
+        }
+
+        return bar.FlyTarget;
+    }
+
+    protected override void OnCreate()
+    {
+        bars = [.. Kinds.Zip(Node.Children, MakeBar)];
+        var events = GetEventComp();
+        events.Listen<GameEvents.ShowResBarAnim>(wish => Anim(wish.dialog, wish.resBar));
+        events.Listen<KUIEvents.DialogWillPush>(OnPush);
+        events.Listen<KUIEvents.DialogWillPop>(OnPop);
+        events.Listen<GameEvents.LoginFinished>(FollowPlayer);
+    }
+
+    /// <summary>A counter begins its work after the login, above the picture.</summary>
+    private static KResBar MakeBar((ResBar Type, int Item) kind, Node node)
+    {
+        node.SetActive(false);
+        node.Rect!.AnchoredPosition = new Vector2(0, 2 * node.Rect.Size.Y);
+        return node.Add(kind.Item == Currency.ENERGY
+            ? new KEnergyBar { barType = kind.Type, ItemId = kind.Item }
+            : new KResBar { barType = kind.Type, ItemId = kind.Item });
+    }
+
+    private static Vector2 PlaceOf(int index) => new(584 - 384 * (index % InRow), -36 - 100 * (index / InRow));
+
+    private static bool IsFree() => KGlobalValues.IsLoggedIn && !KGameRuntime.Instance.UserData.IsResBarAnimNeedDelay;
+
+    private void FollowPlayer()
+    {
+        var player = KGameRuntime.Instance.UserData;
+        player.OnUpdateResBarAnimDelay -= TryUpdateResBar;
+        player.OnUpdateResBarAnimDelay += TryUpdateResBar;
+        bars.ForEach(bar => bar.Node.SetActive(true));
+    }
+
+    private void OnPush(KUIEvents.DialogWillPush sent)
+    {
+        if (IsFree() && sent.dialog.ChangeResBarOnPushDialog)
+            Anim(sent.dialog, sent.dialog.ResBarMask);
+    }
+
+    private void OnPop()
+    {
+        if (IsFree())
+            TryUpdateResBar(0);
+    }
+
+    /// <summary>Changes to the counters of the top dialog, as soon as those have left that came for icons only.</summary>
+    private void TryUpdateResBar(float delay) => this.Delay(delay, () =>
+    {
+        leaving?.Stop();
+        if (slideResPool.Count == 0)
+            UpdateResBar();
+        else
+            leaving = StartRoutine(SendVisitorsAway());
+    });
+
+    private IEnumerator SendVisitorsAway()
+    {
+        yield return Wait.Seconds(VisitTime);
+        slideResPool.ForEach(bar => bar.SlideOut());
+        yield return Wait.Seconds(LeaveTime);
+        slideResPool.Clear();
+        UpdateResBar();
+    }
+
+    private void UpdateResBar()
+    {
+        if (Dialogs.GetTop() is { } top)
+            Anim(top, top.ResBarMask);
+        if (KGlobalValues.IsLoggedIn)
+            KGameRuntime.Instance.UserData.IsResBarAnimNeedDelay = false;
+    }
+
+    private void Anim(KGameDialogBase dialog, ResBar showRes)
+    {
+        if (showRes == ResBar.ResByParent && GetResBarTopDialog() is { } parent)
+            (dialog, showRes) = (parent, parent.ResBarMask);
+
+        var index = 0;
+        foreach (var bar in bars.Except(slideResPool))
+        {
+            bar.overrideBarClicked = null;
+            if (!showRes.HasFlag(bar.barType))
+            {
+                bar.Hide();
+                continue;
+            }
+
+            bar.Show(PlaceOf(index++));
+            Dress(bar, dialog);
+        }
+    }
+
+    private static void Dress(KResBar bar, KGameDialogBase dialog)
+    {
+        var style = dialog.GetResBarStyle(bar.barType);
+        if (style.HasFlag(ResBarStyle.Ignore))
+            return;
+
+        bar.SetBuyPromptEnable(style.HasFlag(ResBarStyle.BuyPrompt));
+        bar.SetButtonInteractable(style.HasFlag(ResBarStyle.ClickResponse));
+        if (style.HasFlag(ResBarStyle.ClickResponse))
+            bar.overrideBarClicked = dialog.GetResBarOverrideClickedHandle(bar.barType);
+    }
+
+    /// <summary>The highest dialog that declares counters.</summary>
+    private static KGameDialogBase? GetResBarTopDialog() =>
+        Dialogs.Dialogs.LastOrDefault(dialog => dialog.ResBarMask != ResBar.ResByParent);
+}

@@ -1,0 +1,130 @@
+using Google.Protobuf;
+using Varrowmede.Data;
+using Varrowmede.Engine;
+using Varrowmede.Engine.Ui;
+using Varrowmede.Net;
+using Varrowmede.Platform;
+using Varrowmede.Protocol;
+using Varrowmede.Runtime;
+using Varrowmede.Runtime.Events;
+using Varrowmede.Util;
+
+namespace Varrowmede.Ui.Settings;
+
+/// <summary>The player's switches, ways to the people behind the game, and his account.</summary>
+public sealed class SettingDialog : KGameDialogBase<SettingView>
+{
+    private static BuildSettings Installation => Host.Current.Service<BuildSettings>();
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        GameUtils.AddListener(view.btnClose, OnClose);
+        GameUtils.AddListener(view.btnLogout, GetEventComp().Send<GameEvents.BackToWelcomeDlg>);
+        InitSwitches();
+        InitWays();
+        view.userInfoBtn.Add<UserInfoButton>();
+        view.accountTab.Changed.Add(ToTab);
+        GetEventComp().Listen<UserDataEvents.OnSocialInfosChanged>(UpdateAccountTab);
+        UpdateAccountTab();
+    }
+
+    private void InitSwitches()
+    {
+        var settings = KGameSettings.Instance;
+        Bind(view.music, settings.MusicEnabled, isOn => settings.MusicEnabled = isOn);
+        Bind(view.sound, settings.SoundEnabled, isOn => settings.SoundEnabled = isOn);
+        Bind(view.notif, settings.NotificationEnabled, isOn => settings.NotificationEnabled = isOn);
+
+        static void Bind(SwitchRow row, bool isOn, Action<bool> change)
+        {
+            row.toggle.Show(isOn);
+            row.toggle.Changed.Add(change);
+            row.toggle.Node.Add<KTogSound>();
+        }
+    }
+
+    /// <summary>What this installation has no address for stays grey.</summary>
+    private void InitWays()
+    {
+        view.txtLanguage.Value = KTableManager.GetLangByID(KGameSettings.Instance.CurrentLanguage)?.Desc ?? "";
+        Bind(view.OnLang, true, () => KUIManager.Instance.PushDialog<LangDialog>(Dialog.Main_Setting_Language_Dialog));
+        Bind(view.OnShare, Installation.ShareSite != "", () =>
+            KUIManager.Instance.PushDialog<CommonDialog>(Dialog.Main_Common_Share_Dialog));
+        Bind(view.OnPolicy, Installation.PrivacyPolicyUrl != "", () => Links.Open(Installation.PrivacyPolicyUrl));
+        Bind(view.OnSN, Installation.SocialPages.Any(page => page != ""), () =>
+            KUIManager.Instance.PushDialog<CommunityDialog>(Dialog.Main_Setting_Community_Dialog));
+        Bind(view.OnContact, Installation.SupportEmail != "", GetEventComp().Send<GameEvents.DoFeedback>);
+
+        static void Bind(Button button, bool isThere, Action handler)
+        {
+            button.Interactable = isThere;
+            GameUtils.AddListener(button, handler);
+        }
+    }
+
+    private void ToTab(bool isAccount)
+    {
+        KAudio.Instance.PlayButtonSound();
+        view.gameRoot.SetActive(!isAccount);
+        view.accountRoot.SetActive(isAccount);
+        if (!isAccount)
+            return;
+
+        KLocalStorage.SetBool(LSKey.SETTING_DLG_ACCOUNT_TAB_OPEND, true);
+        UpdateAccountTab();
+    }
+
+    private void UpdateAccountTab()
+    {
+        var player = KGameRuntime.Instance.UserData;
+        view.accountTips.SetActive(KLoginLogic.ShouldShowSocialBindHint(KLoginLogic.SocialBindHintType.SETTING_BTN));
+        view.btnLogout.Node.SetActive(player.BindSomeSocial);
+        view.socialLoginRewardRoot.SetActive(
+            player.SocialBindRwdStatus != SocialRewardState.Collected
+            && KGameRuntime.Instance.GetLogic<KSocialLogic>()!.IsOffered);
+        view.txtSocialLoginReward.Value = GameUtils.ToLocalizedString(KTableUtil.GameConfig.AccountReward);
+        view.txtSociety.Value = GuildName() is { Length: > 0 } name ? name : GameUtils.Localization("TID_CODE_NO_SOCIETY");
+    }
+
+    private string GuildName()
+    {
+        try
+        {
+            var stored = KLocalStorage.GetString(LSKey.GUILD_CURRENT_INFO_BRIEF);
+            return stored == "" ? "" : KProto.Parse<GuildInfoBrief>(stored).Name;
+        }
+        catch (InvalidProtocolBufferException error)
+        {
+            Host.Log.Warn("guild", $"Parse check guild role failed.{error.Message}");
+            return "";
+        }
+    }
+}
+
+public sealed class SettingView : DialogViewBase
+{
+    public required Toggle settingTab, accountTab;
+
+    /// <summary>The red dot of the account.</summary>
+    public required Node accountTips;
+    public required Button btnClose;
+
+    public required Node gameRoot;
+    public required SwitchRow music, sound, notif;
+    public required Text txtLanguage;
+    public required Button OnLang, OnShare, OnPolicy, OnSN, OnContact;
+
+    public required Node accountRoot;
+    public required Node socialLoginRewardRoot;
+    public required Text txtSocialLoginReward;
+    public required Text txtSociety;
+    public required Button btnLogout;
+
+    public required Node userInfoBtn;
+}
+
+public sealed class SwitchRow : View
+{
+    public required Toggle toggle;
+}
