@@ -1,4 +1,6 @@
 using Varrowmede.Data;
+using Varrowmede.Meta.Items;
+using Varrowmede.Player;
 using Varrowmede.Protocol;
 using Varrowmede.Protocol.Api;
 using Varrowmede.Runtime;
@@ -43,7 +45,8 @@ public sealed partial class KLoginLogic
         if (!Game.UserData.CollectBindAccountReward())
             return false;
 
-        Dialogs.PushDialog<CommonDialog>(Dialog.Common_Item_Claim_Dialog);
+        var gift = new GameItem(Currency.GEM, KTableUtil.GameConfig.AccountReward);
+        ItemClaimDialog.Show([gift], "TID_UI_ACCOUNT_REWARD_TITLE", "TID_UI_ACCOUNT_REWARD_DESC", playPendingAnim: false, overlay: true);
         return true;
     }
 

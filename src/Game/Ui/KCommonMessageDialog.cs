@@ -8,7 +8,7 @@ namespace Varrowmede.Ui;
 /// The message box: a title if wanted, a message and coloured buttons. The caller hears which was pressed and closes the
 /// box. All texts may be ids.
 /// </summary>
-public sealed class KCommonMessageDialog : KGameDialogBase<CommonMessageView>
+public sealed partial class KCommonMessageDialog : KGameDialogBase<CommonMessageView>
 {
     private Action<ButtonName, KCommonMessageDialog>? callback;
     private bool canCloseByMask;

@@ -78,6 +78,9 @@ public abstract class KGameDialogBase : KComponentBase, IUISortingRoot
     /// <summary>What a click on a counter does instead of the usual; null: the usual.</summary>
     public virtual Action? GetResBarOverrideClickedHandle(ResBar rb) => null;
 
+    /// <summary>What shall reach up under the notch of a screen that has one.</summary>
+    public virtual Rect? MatchIpxOrReturnTarget() => null;
+
     public virtual void OnPush() { }
 
     public virtual void OnPop() { }

@@ -31,6 +31,8 @@ public sealed class KMainLoadingDialog : KGameDialogBase<LoadingView>
         StartRoutine(ShowTips());
     }
 
+    public override Rect MatchIpxOrReturnTarget() => Node.Rect!;
+
     public override void OnPush()
     {
         SetLoadingProgress(0);

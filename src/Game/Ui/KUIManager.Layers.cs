@@ -1,8 +1,10 @@
+using System.Numerics;
 using Varrowmede.Data;
 using Varrowmede.Data.Meta;
 using Varrowmede.Engine;
 using Varrowmede.Engine.Timing;
 using Varrowmede.Engine.Ui;
+using Varrowmede.Platform;
 
 namespace Varrowmede.Ui;
 
@@ -15,6 +17,9 @@ public sealed partial class KUIManager
 
     /// <summary>Order of the layers that cover everything.</summary>
     private const int FLOAT_ORDER_DIALOG_TOP = 9999;
+
+    /// <summary>Height of a notch, which only what fills the screen reaches into.</summary>
+    private const float IPX_CUTOFF = 60;
 
     private const float VeilTime = 0.16f;
     private const float VeilOverBlur = 0.6f;
@@ -45,6 +50,8 @@ public sealed partial class KUIManager
     /// </summary>
     public bool Interactable => Host.Display.IsOpen(Node);
 
+    private static float NotchHeight => KPlatformUtils.IsIPhoneX() ? IPX_CUTOFF : 0;
+
     /// <summary>The order right above the top dialog that is no overlay.</summary>
     public int GetPromptLayerOrder() => (dialogs.FindLast(dialog => !dialog.Overlay)?.SortingOrder ?? 0) + PROMPT_OFFSET;
 
@@ -52,7 +59,7 @@ public sealed partial class KUIManager
     public void AddPromptLayer()
     {
         PromptLayer = LoadFloatLayer<KCommonPromptLayer>(Dialog.Common_Prompt_Layer, GetPromptLayerOrder());
-        LoadFloatLayer<GameLoadingLayer>(Dialog.Game_Loading_Layer, FLOAT_ORDER_DIALOG_TOP);
+        ReachUnderNotch(LoadFloatLayer<GameLoadingLayer>(Dialog.Game_Loading_Layer, FLOAT_ORDER_DIALOG_TOP).Node.Rect);
     }
 
     private T LoadFloatLayer<T>(Dialog name, int order)
@@ -66,9 +73,10 @@ public sealed partial class KUIManager
     protected override void OnCreate()
     {
         Node.Name = "UIRoot";
-        Node.Add<Rect>().Fill();
+        Node.Add<Rect>().Fill(top: NotchHeight);
         contentTrans = AddLayer("content").Node;
         var mask = AddLayer("mask");
+        ReachUnderNotch(mask);
         mask.Node.SetActive(false);
         blackMask = mask.Node.Add<Canvas>();
         mask.Node.Add<Group>().TakesTouches = false;
@@ -77,10 +85,13 @@ public sealed partial class KUIManager
 
         // behind the veil in the tree, and so above it at the same order
         var blocker = AddLayer("blocker");
+        ReachUnderNotch(blocker);
         touchBlocker = blocker.Node.Add(new Canvas { SortingOrder = -BLACK_MASK_OFFSET });
         blocker.Node.Add<Image>().Colour = Colour.Clear;
         blocker.Node.Add<Button>().Clicked.Add(OnClickMask);
     }
+
+    private static void ReachUnderNotch(Rect? rect) => rect?.OffsetMax += new Vector2(0, NotchHeight);
 
     private Rect AddLayer(string name, Node? parent = null)
     {

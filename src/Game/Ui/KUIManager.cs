@@ -140,6 +140,7 @@ public sealed partial class KUIManager : Singleton<KUIManager>
 
     private void Place(KGameDialogBase dialog)
     {
+        ReachUnderNotch(dialog.MatchIpxOrReturnTarget());
         CreateBlurImage(dialog);
         GetEventComp().Send(KUIEvents.DialogWillPush.Create(dialog));
         AddToContainer(dialog);

@@ -115,6 +115,8 @@ public sealed class MenuDialog : KGameDialogBase<MenuView>
     public override Action? GetResBarOverrideClickedHandle(ResBar rb) =>
         CurrentPage?.GetResBarOverrideClickedHandle(rb);
 
+    public override Rect MatchIpxOrReturnTarget() => Node.Rect!;
+
     public override void OnPush() => CurrentPage?.OnPushPage();
 
     public override void OnPop() => CurrentPage?.OnPopPage();

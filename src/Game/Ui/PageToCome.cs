@@ -8,10 +8,6 @@ public sealed class PageToCome(MainPageType type) : MainDialogPageBase
 {
     public override MainPageType PageType => type;
 
-    public override ResBar ResBarMask => ResBar.ResBarGem | ResBar.ResBarEnergy;
-
-    public override ResBarStyle GetResBarStyle(ResBar rb) => ResBarStyle.BuyPrompt | ResBarStyle.ClickResponse;
-
     public override bool CanBecomeActivePage(bool byClick)
     {
         if (byClick)

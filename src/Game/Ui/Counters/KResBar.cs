@@ -3,6 +3,8 @@ using Varrowmede.Data;
 using Varrowmede.Engine;
 using Varrowmede.Engine.Timing;
 using Varrowmede.Engine.Ui;
+using Varrowmede.Meta.Shop;
+using Varrowmede.Platform;
 using Varrowmede.Player;
 using Varrowmede.Runtime;
 using Varrowmede.Runtime.Events;
@@ -48,6 +50,9 @@ public class KResBar : KComponentBase
 
     /// <summary>Icons are on their way, so the number waits.</summary>
     protected bool syncPause { get; private set; }
+
+    private static bool IsShopNextDoor => KUIManager.Instance.GetTop() is MenuDialog menu
+        && menu.GetPage(MainPageType.SHOP)?.CanBecomeActivePage(byClick: false) == true;
 
     private Rect Rect => Node.Rect!;
 
@@ -166,14 +171,22 @@ public class KResBar : KComponentBase
             return;
         }
 
-        var top = KUIManager.Instance.GetTop()?.DialogName;
         switch (ItemId)
         {
+            case Currency.COIN or Currency.GEM when IsShopNextDoor:
+                GetEventComp().Send(GameEvents.SwitchMenuPage.Create(MainPageType.SHOP));
+                break;
+            case Currency.GEM:
+                MainShopGemDialog.Show("", Tracking.IapSlot.CLICK_TOP_INFO, GemShopStyle.CloseByMask);
+                break;
+            case Currency.COIN:
+                MainShopGemDialog.ShowCoinShop("", GemShopStyle.CloseByMask);
+                break;
+            case Currency.ENERGY when !KUIManager.Instance.DialogExist(Dialog.Main_Buy_Energy_Dialog):
+                MainBuyEnergyDialog.ShowBuyEnergyDialog();
+                break;
             case Currency.IRON or Currency.PART or Currency.POINT:
                 ShowStore();
-                break;
-            case Currency.COIN or Currency.GEM when top == Dialog.Main_Dialog:
-                GetEventComp().Send(GameEvents.SwitchMenuPage.Create(MainPageType.SHOP));
                 break;
         }
     }

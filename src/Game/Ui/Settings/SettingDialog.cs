@@ -34,7 +34,7 @@ public sealed class SettingDialog : KGameDialogBase<SettingView>
         var settings = KGameSettings.Instance;
         Bind(view.music, settings.MusicEnabled, isOn => settings.MusicEnabled = isOn);
         Bind(view.sound, settings.SoundEnabled, isOn => settings.SoundEnabled = isOn);
-        Bind(view.notif, settings.NotificationEnabled, isOn => settings.NotificationEnabled = isOn);
+        Bind(view.notif, settings.NotificationEnabled, SwitchNotifications);
 
         static void Bind(SwitchRow row, bool isOn, Action<bool> change)
         {
@@ -42,6 +42,17 @@ public sealed class SettingDialog : KGameDialogBase<SettingView>
             row.toggle.Changed.Add(change);
             row.toggle.Node.Add<KTogSound>();
         }
+    }
+
+    /// <summary>While the system forbids them, it is asked, and the switch shows what came of it.</summary>
+    private void SwitchNotifications(bool isOn)
+    {
+        if (!isOn || KSDKManager.Instance.SysNotificationSwitch)
+            KGameSettings.Instance.NotificationEnabled = isOn;
+        else
+            GetEventComp().Send(NotificationEvents.RequestAuthorization.Create(
+                NotificationEvents.RequestAuthorization.Type.Setting, ""));
+        view.notif.toggle.Show(KGameSettings.Instance.NotificationEnabled);
     }
 
     /// <summary>What this installation has no address for stays grey.</summary>

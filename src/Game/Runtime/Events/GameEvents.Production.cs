@@ -1,0 +1,37 @@
+using Varrowmede.Player;
+
+namespace Varrowmede.Runtime.Events;
+
+/// <content>What the buildings of the home base make. The sync id names the building.</content>
+public static partial class GameEvents
+{
+    public sealed class OnProduceStartOrComplete : KGameEventBase<OnProduceStartOrComplete>
+    {
+        public int syncId;
+
+        /// <summary>Started, or else completed.</summary>
+        public bool start;
+
+        public static OnProduceStartOrComplete Create(int sid, bool start) =>
+            Create((sid, start), static (made, v) => (made.syncId, made.start) = v);
+    }
+
+    public sealed class SyncProduceProgress : KGameEventBase<SyncProduceProgress>
+    {
+        public int syncId;
+        public ProduceInfo produceInfo;
+
+        public static SyncProduceProgress Create(int sid, ProduceInfo produceInfo) =>
+            Create((sid, produceInfo), static (made, v) => (made.syncId, made.produceInfo) = v);
+    }
+
+    /// <summary>Finishing at once costs so many gems now.</summary>
+    public sealed class SyncGemCost : KGameEventBaseNoDefaultCreate<SyncGemCost>
+    {
+        public int syncId;
+        public int value;
+
+        public static SyncGemCost Create(int id, int value) =>
+            Create((id, value), static (made, v) => (made.syncId, made.value) = v);
+    }
+}
