@@ -47,6 +47,12 @@ public abstract class SoulBase : AbilityBase
 
     public void EnsureAttackTarget() => attackTarget = Battle.AttackTarget(Owner, attackTarget);
 
+    /// <summary>The enemy that the weapon in use reaches best; null leaves the choice to the battle.</summary>
+    public virtual BattleObject? ChooseTarget(IReadOnlyList<Creature> among, BattleObject? current) => null;
+
+    /// <summary>The owner holds another weapon.</summary>
+    public virtual void ReloadAttackSkill() { }
+
     /// <summary>The owner has walked to the end of his way.</summary>
     public virtual void OnMoveFinished() { }
 

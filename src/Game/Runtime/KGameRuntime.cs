@@ -1,4 +1,5 @@
 using System.Collections;
+using Varrowmede.Battle.Scene;
 using Varrowmede.Data;
 using Varrowmede.Engine;
 using Varrowmede.Engine.Ui;

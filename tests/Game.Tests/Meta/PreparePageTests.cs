@@ -15,7 +15,7 @@ public sealed class PreparePageTests : IDisposable
     private readonly List<string> battles = [];
 
     public PreparePageTests() => KGameRuntime.Instance.GetEventComp().Listen<GameEvents.StartBattle>(
-        wish => battles.Add($"{wish.mode} {wish.chapterId}"));
+        wish => battles.Add($"{wish.data.GameMode} {wish.data.ChapterId}"));
 
     private static UserData Player => KGameRuntime.Instance.UserData;
 
@@ -29,15 +29,16 @@ public sealed class PreparePageTests : IDisposable
     public void A_run_costs_energy_and_without_it_the_player_is_offered_some()
     {
         game.Tick(1);
-        Player.EnergyCost(Player.GetEnergy() - 5, "test");
+        Player.EnergyCost(Player.GetEnergy() - 4, "test");
+        View.btnPlay.button.Click();
+        Assert.Empty(battles);
+        Assert.Equal(Dialog.Main_Buy_Energy_Dialog, OnScreen.Dialogs.Last());
+
+        Player.AddItem(Currency.ENERGY, 1, "test");
         View.btnPlay.button.Click();
         Assert.Equal(["Roguelike 2001"], battles);
         Assert.Equal(0, Player.GetEnergy());
         Assert.Equal(2001, KLocalStorage.GetInt(LSKey.LAST_NORMAL_CHAPTER));
-
-        View.btnPlay.button.Click();
-        Assert.Single(battles);
-        Assert.Equal(Dialog.Main_Buy_Energy_Dialog, OnScreen.Dialogs.Last());
     }
 
     [Fact]

@@ -27,6 +27,14 @@ public static partial class BattleEvents
         public static OnBattlePauseStateChanged Create(bool pause) => Create(pause, static (made, value) => made.pause = value);
     }
 
+    /// <summary>The hero leaves the battle for the home menu.</summary>
+    public sealed class BeforeBattleExit : KGameEventBaseNoDefaultCreate<BeforeBattleExit>
+    {
+        public GameClearInfo Info = null!;
+
+        public static BeforeBattleExit Create(GameClearInfo info) => Create(info, static (made, value) => made.Info = value);
+    }
+
     /// <summary>The way out of the room is open.</summary>
     public sealed class OnOpenGate : KGameEventBase<OnOpenGate>;
 

@@ -1,11 +1,10 @@
-using Google.Protobuf.Collections;
 using Varrowmede.Battle.Map;
 using Varrowmede.Battle.Stats;
 using Varrowmede.Data;
 using Varrowmede.Data.Battle;
-using Varrowmede.Data.Meta;
 using Varrowmede.Engine;
 using Varrowmede.Protocol;
+using Varrowmede.Util;
 
 namespace Varrowmede.Battle.Scene;
 
@@ -15,14 +14,23 @@ namespace Varrowmede.Battle.Scene;
 /// </summary>
 public abstract partial class BattleGameData : BattleProperty, IHeroDataSource, IDynamicMonsterProperty
 {
-    private int baseMaxHp;
+    private FixedKeyRandom fixedRandom = new(0);
 
     /// <summary>The part of the state that all modes have.</summary>
     public abstract BasicBattleSerializedData BasicSerializedData { get; }
 
+    public abstract GameMode GameMode { get; }
+
     public abstract IRoomEntry RoomEntry { get; }
 
-    public BattleMap Map { get; set; } = new();
+    public BattleMap Map { get; protected set; } = new();
+
+    public string MapJsonId { get; protected set; } = "";
+
+    public int ChapterId => BasicSerializedData.ChapterId;
+
+    public KTableChapter.Entry Chapter => KTableManager.GetChapterByID(ChapterId)
+        ?? throw new InvalidOperationException($"there is no chapter {ChapterId}.");
 
     public BattleStatistics Statistics => BasicSerializedData.Statistics;
 
@@ -30,23 +38,57 @@ public abstract partial class BattleGameData : BattleProperty, IHeroDataSource, 
 
     public int LastSaveJacket => BasicSerializedData.Jacket;
 
-    /// <summary>The skills gained so far, in their order.</summary>
-    public RepeatedField<int> AddedRawSkills => BasicSerializedData.SkillHistory;
+    public virtual bool ShowLoading => true;
 
-    /// <summary>The hero's health at the start of the battle. Only the first value counts.</summary>
-    public int BaseMaxHp
+    public virtual bool ShowPauseBtn => true;
+
+    public virtual bool ShowBossAppearAnim => RoomEntry.IsBossLevel;
+
+    /// <summary>The scenery of the chapter.</summary>
+    public string MapResources => Chapter.MapResources;
+
+    public int MaxPlayerLevel => GetInt(PName.LevelMaxAddition) + Chapter.PlayerMaxLevel;
+
+    /// <summary>Makes a battle that stands in its first room.</summary>
+    public static BattleGameData NewData(GameMode mode, int chapterId, IHeroDataSource source)
     {
-        get => baseMaxHp;
-        set
-        {
-            if (baseMaxHp == 0)
-                baseMaxHp = value;
-        }
+        var data = NewEmptyData(mode) ?? throw new NotSupportedException($"there are no battles of mode {mode} yet.");
+        data.Init(chapterId, source);
+        data.LoadMap(restore: false);
+        return data;
     }
 
-    public abstract int HeroId { get; }
+    /// <summary>A battle to be filled from a saved one; null for a mode that has none.</summary>
+    public static BattleGameData? NewEmptyData(GameMode mode) => mode == GameMode.Roguelike ? new BattleGameDataRL() : null;
 
-    public abstract int SelectedTalentGroupId { get; }
+    /// <summary>Starts the battle of a new run: at full health, with nothing gained.</summary>
+    public void Init(int chapterId, IHeroDataSource source)
+    {
+        origin = source;
+        var basic = BasicSerializedData;
+        (basic.ChapterId, basic.Mode, basic.PlayerLevel) = (chapterId, GameMode, 1);
+        basic.Rstate = GameUtils.Rng.Next(int.MaxValue);
+        basic.Statistics.LowestHpPercent = 1;
+        fixedRandom = new FixedKeyRandom(basic.Rstate);
+        OnInit();
+        ReCalcHero();
+        basic.Hp = GetInt(PName.MaxHp);
+        OnInitDone();
+    }
+
+    public virtual SeededRandom GetRandom(RandomKey key) => fixedRandom.GetRandom((int)key);
+
+    /// <summary>Makes the scene of this mode on a node.</summary>
+    public abstract BattleScene AttachScene(Node node);
+
+    /// <summary>Reads the room where the hero is now.</summary>
+    public abstract void LoadMap(bool restore);
+
+    /// <summary>Leaves the room through a gate.</summary>
+    public abstract void ToNextMap(BattleScene scene, BattleMap.GateOrientation gate);
+
+    /// <summary>Whether the run ends in this room.</summary>
+    public abstract bool IsLastMap { get; }
 
     public override int CreatureType => KTableUtil.CREATUR_TYPE_PLAYER;
 
@@ -64,70 +106,10 @@ public abstract partial class BattleGameData : BattleProperty, IHeroDataSource, 
     /// <summary>Seconds for which a hero in need is spared, once a battle; 0 until that is researched.</summary>
     public virtual float SuperTime => 0;
 
-    public abstract Dictionary<EquipmentPos, GameItem> GetEquipments();
-
-    public virtual GameItem? ConsumeCraftedWeapon() => null;
-
-    public abstract List<TalentState> GetTalents();
-
-    public virtual IEnumerable<(HeroPropertyType Property, float Value, string Source)>? GetExPropertiesEnhance() => null;
-
-    public virtual int MaxHP(KTableMonster.Entry monster, IRoomEntry room) => monster.MaxHp;
-
-    public virtual int Damage(KTableMonster.Entry monster, IRoomEntry room) => monster.Attack;
-
-    public virtual float AttackIntervalPct(KTableMonster.Entry monster, IRoomEntry room) => 0;
-
     public virtual int GetMonster(Cell cell, int layer) => Map.GetMonster(cell, layer);
 
     /// <summary>What the monster of a cell leaves behind.</summary>
     public virtual List<GameItem>? GetMonsterDrop(Cell cell, int layer) => null;
-
-    /// <summary>Reckons the hero's numbers anew from what he wears.</summary>
-    public virtual void ReCalcHero() => CalcWith(this);
-
-    /// <summary>The counters of a skill: those it had before the hero was made anew, or fresh ones.</summary>
-    public SkillRunningData GetOrCreateSkillRunningData(int skillId)
-    {
-        var stored = BasicSerializedData.SkillRunningDatas;
-        var data = stored.FirstOrDefault(known => !known.Binded && known.Id == skillId);
-        if (data == null)
-        {
-            data = new SkillRunningData { Id = skillId };
-            stored.Add(data);
-        }
-
-        data.Binded = true;
-        return data;
-    }
-
-    /// <summary>A skill is used up and does not come back.</summary>
-    public void RemoveRunningSkill(SkillRunningData data)
-    {
-        if (!BasicSerializedData.SkillRunningDatas.Remove(data))
-        {
-            Host.Current.Log.Error("battle", $"skill data {data.Id} is not in storage!");
-            return;
-        }
-
-        AddedRawSkills.Remove(data.Id);
-        BasicSerializedData.SkillRemoved.Add(data.Id);
-    }
-
-    /// <summary>Hands out the gained skills to be gained again, and frees their counters.</summary>
-    public List<int> PrepareForSkillRestore()
-    {
-        List<int> skills = [.. AddedRawSkills];
-        AddedRawSkills.Clear();
-        foreach (var data in BasicSerializedData.SkillRunningDatas)
-            data.Binded = false;
-        return skills;
-    }
-
-    /// <summary>The hero is down, and what was saved of this battle no longer counts.</summary>
-    public virtual void OnPlayerDied() { }
-
-    public virtual void OnPlayerRevive() => Statistics.ReviveCount++;
 
     public void OnSuperTime() => Statistics.SuperTimeCount++;
 
@@ -135,6 +117,11 @@ public abstract partial class BattleGameData : BattleProperty, IHeroDataSource, 
 
     public void SetLowestHp(float share) => Statistics.LowestHpPercent = Math.Min(Statistics.LowestHpPercent, share);
 
-    /// <summary>The battle adapts to how the hero fares: a wave comes.</summary>
-    public virtual void UpdateDynd() { }
+    /// <summary>Runs before the hero's numbers are reckoned.</summary>
+    protected virtual void OnInit() { }
+
+    protected virtual void OnInitDone() { }
+
+    /// <summary>Starts all streams of chance again.</summary>
+    protected void Reseed(int seed) => fixedRandom.Seed = seed;
 }

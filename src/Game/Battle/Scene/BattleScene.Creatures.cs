@@ -140,7 +140,7 @@ public abstract partial class BattleScene
     public BattleObject CreateDummy(Vector3 position, BattleProperty property)
     {
         var dummy = new Node("dummy", ObjectRoot) { Position = position };
-        return Add(new BattleObject(), new DummyView(dummy), property);
+        return Add(new BattleObject(), new PlainView(dummy), property);
     }
 
     /// <summary>The one way to end an object, whoever it is.</summary>
@@ -202,9 +202,6 @@ public abstract partial class BattleScene
 
     /// <summary>Nothing hurts the hero for some seconds.</summary>
     public void InvincibilityOnce(float seconds) => Player!.GetOrAddAbility<InvincibilityOnce>().Run(seconds);
-
-    /// <summary>The room has no monster left and none to come.</summary>
-    protected abstract void OnAllMonsterDied();
 
     /// <summary>A monster leaves. Modes add what it leaves behind.</summary>
     protected virtual void OnMonstersDied(Creature monster, DestroyBattleObjectReason reason)
@@ -274,6 +271,7 @@ public abstract partial class BattleScene
     private void ListenToCreatures()
     {
         var events = GetEventComp();
+        events.Listen<BattleEvents.PlayerEnterAny>(OnPlayerEnterAny);
         events.Listen<BattleEvents.OnHpLoss>(OnHpLoss);
         events.Listen<BattleEvents.OnHpGain>(gain =>
         {
@@ -287,12 +285,5 @@ public abstract partial class BattleScene
                     BattleGameData.IncreDeathCount();
             },
             DamageProcessPriority.GM);
-    }
-
-    private sealed class DummyView(Node root) : IBattleObjectView
-    {
-        public Node Root => root;
-
-        public ColliderBridge? Trigger => null;
     }
 }

@@ -6,6 +6,7 @@ using Varrowmede.Engine;
 using Varrowmede.Engine.Pools;
 using Varrowmede.Engine.Scene;
 using Varrowmede.Engine.Timing;
+using Varrowmede.Player;
 using Varrowmede.Protocol;
 using Varrowmede.Runtime.Events;
 
@@ -23,6 +24,8 @@ public abstract partial class BattleScene : BattleField
     private int globalID = 10;
 
     public BattleGameData BattleGameData { get; private set; } = null!;
+
+    protected UserData UserData => Host.Service<UserData>();
 
     public BattleStatistics Statistics => BattleGameData.Statistics;
 
@@ -53,14 +56,12 @@ public abstract partial class BattleScene : BattleField
 
     public bool PauseUpdate => pauses != 0;
 
-    /// <summary>The hero and his friends have nobody left to fight in this room.</summary>
-    public bool AllMonsterDied { get; set; }
-
     public virtual void Init(BattleGameData data, IBattleScreen? ui)
     {
         (BattleGameData, Ui) = (data, ui);
         GetEventComp().Listen<BattleEvents.Pause>(wish => Pause(wish.type, wish.value));
         ListenToCreatures();
+        WatchGates();
     }
 
     /// <summary>An id for an object, an ability or whoever else needs timers of its own.</summary>

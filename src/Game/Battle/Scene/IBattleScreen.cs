@@ -1,4 +1,6 @@
 using System.Numerics;
+using Varrowmede.Battle.Map;
+using Varrowmede.Data.Battle;
 
 namespace Varrowmede.Battle.Scene;
 
@@ -13,6 +15,25 @@ public interface IBattleScreen
 
     void CancelJoystick() { }
 
+    /// <summary>A room is built and about to begin.</summary>
+    void OnEnterLevel(bool restore) { }
+
+    /// <summary>The hero leaves through a gate.</summary>
+    void OnEnterGate() { }
+
+    /// <summary>The run has moved on to another room, which is not built yet.</summary>
+    void ToNextMap() { }
+
+    /// <param name="isReached">The hero knows the room behind it.</param>
+    void OnOpenGate(BattleMap.GateOrientation side, bool isReached) { }
+
+    /// <summary>The last monster of a room fell for the first time.</summary>
+    void ShowClearRoomTips() { }
+
+    /// <summary>Looks at the bosses for a moment.</summary>
+    /// <param name="depth">How far up the room they stand.</param>
+    void ShowBossAppear(float depth, bool isSeveral) { }
+
     /// <summary>Shows the seconds until the next wave.</summary>
     void UpdateRefreshTime(float seconds) { }
 
@@ -24,6 +45,16 @@ public interface IBattleScreen
 
     void EndUpTips() { }
 
+    /// <summary>Lets the player choose one of three skills.</summary>
+    /// <param name="pool">Where they are drawn from.</param>
+    void OfferSkills(int pool) { }
+
+    /// <summary>Opens the talk with a character.</summary>
+    void SpeakTo(KTableNpc.Entry npc) { }
+
     /// <summary>The hero lies on the ground: the player may get him up, or the run ends.</summary>
     void OnPlayerDied() { }
+
+    /// <summary>Shows the result, and then the way home.</summary>
+    void OnBattleFinished(bool succ) { }
 }

@@ -1,3 +1,4 @@
+using Varrowmede.Battle.Scene;
 using Varrowmede.Data.Meta;
 using Varrowmede.Protocol;
 using Varrowmede.Protocol.Api;
@@ -9,11 +10,12 @@ public static partial class GameEvents
     /// <summary>Begin a battle in a chapter. It is paid for.</summary>
     public sealed class StartBattle : KGameEventBaseNoDefaultCreate<StartBattle>
     {
-        public GameMode mode;
-        public int chapterId;
+        public BattleGameData data = null!;
+
+        public static StartBattle Create(BattleGameData data) => Create(data, static (made, value) => made.data = value);
 
         public static StartBattle Create(GameMode mode, int chapterId) =>
-            Create((mode, chapterId), static (made, v) => (made.mode, made.chapterId) = v);
+            Create(BattleGameData.NewData(mode, chapterId, KGameRuntime.Instance.UserData));
     }
 
     /// <summary>A battle's screen has just opened.</summary>

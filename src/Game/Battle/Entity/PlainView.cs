@@ -1,0 +1,13 @@
+using Varrowmede.Engine;
+
+namespace Varrowmede.Battle.Entity;
+
+/// <summary>The view of what has no figure of its own: a trap, a gate, or somebody who only acts from afar.</summary>
+public sealed class PlainView(Node root) : IBattleObjectView
+{
+    public Node Root => root;
+
+    /// <summary>The collider of the node itself, if it has one.</summary>
+    public ColliderBridge? Trigger { get; } =
+        root.Get<Engine.Ground.Collider>() == null ? null : root.GetOrAdd<ColliderBridge>();
+}

@@ -1,0 +1,76 @@
+using Google.Protobuf.Collections;
+using Varrowmede.Battle.Events;
+using Varrowmede.Data;
+using Varrowmede.Data.Meta;
+using Varrowmede.Engine;
+using Varrowmede.Player;
+using Varrowmede.Protocol;
+using Varrowmede.Runtime.Events;
+
+namespace Varrowmede.Battle.Scene;
+
+/// <content>What the hero has gathered in this battle.</content>
+public abstract partial class BattleGameData
+{
+    /// <summary>From so many entries on, those of one item become one.</summary>
+    private const int MostEntries = 5;
+
+    public RepeatedField<GameItem> RewardList => BasicSerializedData.Rewards;
+
+    public void AddRewardsInBattle(GameItem item)
+    {
+        RewardList.Add(item);
+        if (item.ItemId is Currency.COIN_BATTLE or Currency.GEM)
+            Host.Current.Service<KEventManager>().Send(GameEvents.ShowCurrencyCollectTips.Create(item.ItemId, item.Count));
+    }
+
+    /// <summary>Takes copies of what was found. Soup is eaten at once and never kept.</summary>
+    public void CollectDrops(params IEnumerable<GameItem> found)
+    {
+        foreach (var item in found.Where(item => KTableManager.GetItemByID(item.ItemId)?.Type != ItemType.POTION))
+            AddRewardsInBattle(item.Clone());
+        if (RewardList.Count > MostEntries)
+            MergeRewards();
+        TellRewards();
+    }
+
+    /// <summary>Pays with what was gathered here, the latest first. What could not be paid is left in the item.</summary>
+    public void ComsumeReward(GameItem item)
+    {
+        for (var i = RewardList.Count - 1; i >= 0 && item.Count > 0; i--)
+        {
+            var entry = RewardList[i];
+            if (entry.ItemId != item.ItemId)
+                continue;
+
+            var taken = Math.Min(entry.Count, item.Count);
+            (entry.Count, item.Count) = (entry.Count - taken, item.Count - taken);
+            if (entry.Count < 1)
+                RewardList.RemoveAt(i);
+        }
+
+        TellRewards();
+    }
+
+    /// <summary>Adds up the entries of each item.</summary>
+    public void MergeRewards()
+    {
+        var merged = RewardList.GroupBy(entry => entry.ItemId).ToList();
+        foreach (var group in merged)
+            group.First().Count = group.Sum(entry => entry.Count);
+        var first = merged.ConvertAll(group => group.First());
+        RewardList.Clear();
+        RewardList.AddRange(first);
+    }
+
+    /// <summary>Whether the player's purse could take no more of a currency.</summary>
+    public bool IsDropCurrencyFull(int itemId)
+    {
+        var player = Host.Current.Service<UserData>();
+        var found = RewardList.Where(entry => entry.ItemId == itemId).Sum(entry => entry.Count);
+        return found + player.GetItemCountByItemId(itemId) >= player.GetCurrencyCapacity(itemId);
+    }
+
+    private static void TellRewards() =>
+        Host.Current.Service<KEventManager>().Send(BattleEvents.OnUpdateBattleSceneRewards.Create());
+}

@@ -1,0 +1,61 @@
+using Varrowmede.Engine;
+using Varrowmede.Player;
+using Varrowmede.Util;
+using static Varrowmede.Protocol.BasicBattleSerializedData.Types;
+
+namespace Varrowmede.Battle.Scene;
+
+/// <content>The state of a battle as a text, from which it goes on after the program was closed or killed.</content>
+public abstract partial class BattleGameData
+{
+    private string lastSave = "";
+
+    public SavePoint LastSavePoint => BasicSerializedData.SavePoint;
+
+    public void SaveHp(BattleScene scene) =>
+        (BasicSerializedData.Hp, BasicSerializedData.Jacket) = (scene.PlayerHp, scene.PlayerJacket);
+
+    /// <summary>Writes the snapshot of this moment in place of the one before.</summary>
+    public void Save(SavePoint point)
+    {
+        BasicSerializedData.SavePoint = point;
+        BasicSerializedData.Rstate = fixedRandom.Seed;
+        OnSave();
+        lastSave = BattleSnapshot.Save(GameMode, Serialize());
+    }
+
+    /// <summary>Takes over a saved state. False, and a line in the log, when that makes no battle.</summary>
+    public bool Load(string text)
+    {
+        try
+        {
+            DeserializeData(text);
+            origin = Host.Current.Service<UserData>();
+            fixedRandom = new FixedKeyRandom(BasicSerializedData.Rstate);
+            OnRestore();
+            ReCalcHero();
+            LoadMap(restore: true);
+            return true;
+        }
+        catch (Exception error)
+        {
+            Host.Current.Log.Error("battle", error);
+            return false;
+        }
+    }
+
+    /// <summary>Whether the saved battle still fits the occasion on which it is taken up.</summary>
+    public virtual bool VerifyRestore(object occasion) => true;
+
+    /// <summary>A battle whose hero lies on the ground is not offered again.</summary>
+    public void OnPlayerDied() => BattleSnapshot.ClearRestoreData();
+
+    public abstract string Serialize();
+
+    protected abstract void DeserializeData(string text);
+
+    protected virtual void OnSave() { }
+
+    /// <summary>Makes again what the state only describes. Throws when it describes nothing that can be.</summary>
+    protected virtual void OnRestore() { }
+}

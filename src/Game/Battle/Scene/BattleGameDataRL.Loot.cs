@@ -1,0 +1,125 @@
+using System.Numerics;
+using Varrowmede.Battle.Map;
+using Varrowmede.Data;
+using Varrowmede.Data.Battle;
+using Varrowmede.Player;
+using Varrowmede.Protocol;
+using Varrowmede.Util;
+
+namespace Varrowmede.Battle.Scene;
+
+/// <content>The monsters of the room, what they carry, and what lies on its floor.</content>
+public sealed partial class BattleGameDataRL
+{
+    private readonly Dictionary<(Cell Cell, int Layer), int> virtualMonsters = [];
+    private readonly OrderedDictionary<(Cell Cell, int Layer), List<GameItem>> roomMonsterDrops = [];
+    private int[] monsterWeights = [];
+
+    /// <summary>The monster of a cell. Placeholders become one of the room's monsters, and stay it.</summary>
+    public override int GetMonster(Cell cell, int layer)
+    {
+        var id = Map.GetMonster(cell, layer);
+        if (KTableManager.GetMonsterByID(id)?.Type != KTableUtil.CREATUR_TYPE_VIRTUAL || MapRoomEntry.Monsters.Count == 0)
+            return id;
+
+        if (virtualMonsters.TryGetValue((cell, layer), out var known))
+            return known;
+
+        var index = GameUtils.RandomIndexByWeight(monsterWeights, GetRandom(RandomKey.MONSTER));
+        return virtualMonsters[(cell, layer)] = MapRoomEntry.Monsters[index];
+    }
+
+    public override List<GameItem>? GetMonsterDrop(Cell cell, int layer) => roomMonsterDrops.GetValueOrDefault((cell, layer));
+
+    /// <summary>What a chest gives: some coins and whatever its menu rolls.</summary>
+    public List<GameItem> GetChestRewards(KTableChestRl.Entry chest)
+    {
+        var coins = GameUtils.Rng.Next(chest.ChapterCoinMin, Math.Max(chest.ChapterCoinMax, chest.ChapterCoinMin + 1));
+        List<GameItem> rewards = [new GameItem { ItemId = Currency.COIN_BATTLE, Count = coins }];
+        KTableManager.GetDropMenu().RollDrop(chest.DropMenu, rewards, GetRandom(RandomKey.DROP), FavourRareItems);
+        return rewards;
+    }
+
+    public bool CanGetPotionWhenDestroyChest(float chance) => GetRandom(RandomKey.DROP).NextDouble() < chance;
+
+    /// <summary>A number for a piece of loot that no other has in this run, also after a restore.</summary>
+    public int NewLootUid() => ++state.LastLootUid;
+
+    /// <summary>Remembers a thing that lies in this room.</summary>
+    public void OnDropLoot(int uid, int itemId, int itemCount, Vector3 position) => GetCurrentRoomRecord().Loots.Add(
+        new BattleRoomLoot { ItemUid = uid, ItemId = itemId, ItemCount = itemCount, PosX = position.X, PosY = position.Z });
+
+    /// <summary>The hero takes a thing from the floor.</summary>
+    public void PickDropLoot(int uid)
+    {
+        var loots = GetCurrentRoomRecord().Loots;
+        if (loots.FirstOrDefault(known => known.ItemUid == uid) is not { } loot)
+            return;
+
+        loots.Remove(loot);
+        CollectDrops(new GameItem { ItemId = loot.ItemId, Count = loot.ItemCount });
+    }
+
+    public int GetBattleCoin() => RewardList.Where(item => item.ItemId == Currency.COIN_BATTLE).Sum(item => item.Count);
+
+    private void PrepareMonsters()
+    {
+        virtualMonsters.Clear();
+        roomMonsterDrops.Clear();
+        if (KTableManager.GetMonsterDropByID(MapRoomEntry.MonsterWeightGroup) is { } weights)
+            monsterWeights = weights.GetMonsterPowers(MapRoomEntry);
+        else
+            monsterWeights = new int[MapRoomEntry.Monsters.Count];
+    }
+
+    /// <summary>Decides what every monster of the room carries: its own things, and its share of the room's.</summary>
+    private void CreateDrop()
+    {
+        var stream = GetRandom(RandomKey.DROP);
+        for (var layer = 0; layer < Map.MonsterLayerCount; layer++)
+        {
+            for (var x = 0; x < Map.Size.X; x++)
+            {
+                for (var y = 0; y < Map.Size.Y; y++)
+                {
+                    var cell = new Cell(x, y);
+                    if (GetMonster(cell, layer) is var id and not 0 && KTableManager.GetMonsterByID(id) is { } monster)
+                        roomMonsterDrops[(cell, layer)] = CreateDropByBattleObject(monster, stream);
+                }
+            }
+        }
+
+        var carriers = roomMonsterDrops.Values;
+        Statistics.ChapterMonsterTotalNum += carriers.Count;
+        if (carriers.Count == 0)
+            return;
+
+        List<GameItem> pool = [];
+        foreach (var menu in MapRoomEntry.DropMenu.Where(menu => menu > 0))
+            KTableManager.GetDropMenu().RollDrop(menu, pool, stream);
+        foreach (var item in pool.GroupBy(item => item.ItemId))
+            Share(item.Key, item.Sum(found => found.Count), carriers);
+    }
+
+    private static void Share(int itemId, int count, IList<List<GameItem>> carriers)
+    {
+        for (var i = 0; i < carriers.Count; i++)
+        {
+            var part = (count / carriers.Count) + (i < count % carriers.Count ? 1 : 0);
+            if (part > 0)
+                carriers[i].Add(new GameItem { ItemId = itemId, Count = part });
+        }
+    }
+
+    private static List<GameItem> CreateDropByBattleObject(KTableMonster.Entry monster, SeededRandom stream)
+    {
+        var config = KTableUtil.GameConfigRl;
+        var (min, max) = monster.Type == KTableUtil.CREATUR_TYPE_BOSS
+            ? (config.BossCoinMin, config.BossCoinMax)
+            : (config.MinionCoinMin, config.MinionCoinMax);
+        List<GameItem> drops = [new GameItem { ItemId = Currency.COIN_BATTLE, Count = stream.Next(min, max + 1) }];
+        if (monster.DropMenu > 0)
+            KTableManager.GetDropMenu().RollDrop(monster.DropMenu, drops, stream);
+        return drops;
+    }
+}

@@ -1,0 +1,58 @@
+using Varrowmede.Battle.Map;
+using Varrowmede.Data;
+using Varrowmede.Data.Battle;
+using Varrowmede.Protocol;
+
+namespace Varrowmede.Battle.Scene;
+
+/// <content>The floor is saved as it is, so a run goes on in the same rooms whatever the game has learned since.</content>
+public sealed partial class BattleGameDataRL
+{
+    public override string Serialize() => KProto.FormatEnumAsInt(state);
+
+    protected override void DeserializeData(string text) => state = KProto.Parse<BattleSerializedDataRL>(text);
+
+    protected override void OnRestore()
+    {
+        if (state.Weapons.Count == 0 || state.Weapons.Any(weapon => KTableUtil.GetWeaponByItemId(weapon.ItemId) == null))
+            throw new InvalidOperationException("the saved run has no weapon.");
+
+        InitTerrainEntry(CurrentLayerIndex);
+        RoomInfo.Init(TerrainEntry);
+        RoomInfo.AddRoomRange([.. state.Layout.Select(RoomOf)]);
+        CurrentRoomCoordinate = new Cell(state.LastPassedRoomCoordinateX, state.LastPassedRoomCoordinateY);
+        BasicSerializedData.Hp = Math.Max(1, BasicSerializedData.Hp);
+    }
+
+    private static BattleRoomInfo.RoomInfo RoomOf(BattleRoomLayout saved)
+    {
+        var room = new BattleRoomInfo.RoomInfo((RoomType)saved.Type, BattleRoomInfo.RoomInfo.GetCoordinateFormId(saved.RoomId))
+        {
+            MapRoomId = saved.MapRoomId,
+            MapPath = saved.MapPath,
+            StoryNpcId = saved.StoryNpcId,
+            TaskPoolId = saved.TaskPoolId,
+        };
+        room.LinkedRooms.AddRange(saved.LinkedRooms.Select(BattleRoomInfo.RoomInfo.GetCoordinateFormId));
+        return room;
+    }
+
+    private void KeepLayout()
+    {
+        state.Layout.Clear();
+        foreach (var room in RoomInfo.Rooms)
+        {
+            var saved = new BattleRoomLayout
+            {
+                RoomId = room.GetIntCoordinate(),
+                Type = (int)room.Type,
+                MapRoomId = room.MapRoomId,
+                MapPath = room.MapPath,
+                StoryNpcId = room.StoryNpcId,
+                TaskPoolId = room.TaskPoolId,
+            };
+            saved.LinkedRooms.AddRange(room.LinkedRooms.Select(cell => (cell.X * 1000) + cell.Y));
+            state.Layout.Add(saved);
+        }
+    }
+}

@@ -1,0 +1,244 @@
+using Varrowmede.Battle.Map;
+using Varrowmede.Battle.Stats;
+using Varrowmede.Data;
+using Varrowmede.Data.Battle;
+using Varrowmede.Data.Meta;
+using Varrowmede.Engine;
+using Varrowmede.Platform;
+using Varrowmede.Player;
+using Varrowmede.Protocol;
+using Varrowmede.Util;
+using static Varrowmede.Protocol.BasicBattleSerializedData.Types;
+
+namespace Varrowmede.Battle.Scene;
+
+/// <summary>A run: several floors, each a grid of rooms of which one is played at a time.</summary>
+public sealed partial class BattleGameDataRL : BattleGameData
+{
+    /// <summary>Who takes the hero home: his room is the last one.</summary>
+    private const string WayHome = "74";
+
+    /// <summary>How far from the wall somebody stands who came through a gate, in cells.</summary>
+    private const float BesideGate = 0.5f;
+
+    private BattleSerializedDataRL state = new();
+
+    public override BasicBattleSerializedData BasicSerializedData => state.BasicData;
+
+    public override GameMode GameMode => GameMode.Roguelike;
+
+    public KTableMapTerrain.Entry TerrainEntry { get; private set; } = null!;
+
+    /// <summary>The rooms of the present floor.</summary>
+    public BattleRoomInfo RoomInfo { get; } = new();
+
+    public Cell CurrentRoomCoordinate { get; private set; }
+
+    public KTableMapRoom.Entry MapRoomEntry { get; private set; } = null!;
+
+    public override IRoomEntry RoomEntry => MapRoomEntry;
+
+    public int CurrentLayerIndex => state.CurrentLayerIndex;
+
+    /// <summary>A boss makes his entrance until he is beaten.</summary>
+    public override bool ShowBossAppearAnim => base.ShowBossAppearAnim && GetCurrentRoomRecord().CompleteState == 0;
+
+    public override bool IsLastMap => MapRoomEntry.TypeParam == WayHome;
+
+    public BattleMap.GateOrientation CurrentRoomGateType => GetCurrentRoom().GetGateType();
+
+    /// <summary>The share of the floor's rooms that the hero has seen.</summary>
+    public float CompleteRate => (float)state.RoomRecords.Count(record => record.IsReached) / state.RoomRecords.Count;
+
+    public override BattleScene AttachScene(Node node) => node.Add<BattleSceneRL>();
+
+    /// <summary>Every room has streams of its own, which begin again on each floor.</summary>
+    public override SeededRandom GetRandom(RandomKey key) =>
+        key == RandomKey.ROOM ? base.GetRandom(key) : base.GetRandom(key + GetCurrentRoom().GetIntCoordinate());
+
+    public BattleRoomInfo.RoomInfo GetCurrentRoom() =>
+        RoomInfo.GetRoomByCoordinate(CurrentRoomCoordinate) ?? RoomInfo.GetRoomByType(RoomType.START)
+        ?? throw new InvalidOperationException("the floor has no room.");
+
+    public BattleRoomRecord GetCurrentRoomRecord() => GetRoomRecord(GetCurrentRoom());
+
+    /// <summary>What has happened in a room of this floor.</summary>
+    public BattleRoomRecord GetRoomRecord(BattleRoomInfo.RoomInfo room)
+    {
+        var id = room.GetIntCoordinate();
+        var record = state.RoomRecords.FirstOrDefault(known => known.RoomId == id);
+        if (record == null)
+        {
+            record = new BattleRoomRecord { RoomId = id };
+            state.RoomRecords.Add(record);
+        }
+
+        return record;
+    }
+
+    public void SetCurrentRoomCompleteState(int value) => GetCurrentRoomRecord().CompleteState = value;
+
+    public void OnAllMonsterDied()
+    {
+        if (GetCurrentRoom().IsMonsterRoom)
+            SetCurrentRoomCompleteState(1);
+    }
+
+    /// <summary>Whether the character of this room has spoken to the hero.</summary>
+    public bool IsNPCTriggered() => (GetCurrentRoomRecord().CompleteState & 1) != 0;
+
+    public void TriggerNPC()
+    {
+        if (GetCurrentRoom().Type == RoomType.EVENT)
+            GetCurrentRoomRecord().CompleteState |= 1;
+    }
+
+    public override void LoadMap(bool restore)
+    {
+        var room = GetCurrentRoom();
+        MapRoomEntry = KTableManager.GetMapRoomByID(room.MapRoomId)
+            ?? throw new InvalidOperationException($"there is no room {room.MapRoomId}.");
+        var file = MapFile.Load(room.MapPath) ?? throw new InvalidOperationException($"there is no map '{room.MapPath}'.");
+        var record = GetRoomRecord(room);
+        Map = file.Read(empty: room.IsMonsterRoom && record.CompleteState == 1);
+        Map.GateTypes = room.GetGateType();
+        MapJsonId = room.MapPath;
+
+        var gate = (BattleMap.GateOrientation)state.LastEnterGate;
+        if (restore && gate is not (BattleMap.GateOrientation.NONE or BattleMap.GateOrientation.TRANSPORT))
+            UpdateBornCoordinate(gate, pass: false);
+        else
+            Map.PlayerBornPoint = Map.PositionOfCoordinate(new Cell(Map.Size.X / 2, Map.Size.Y / 2));
+
+        PrepareMonsters();
+        if (!record.IsReached)
+            CreateDrop();
+        record.IsReached = true;
+    }
+
+    public override void ToNextMap(BattleScene scene, BattleMap.GateOrientation gate)
+    {
+        SaveHp(scene);
+        state.LastEnterGate = (int)gate;
+        Save(SavePoint.AllFinished);
+        if (gate == BattleMap.GateOrientation.TRANSPORT)
+            ToNewLayer(++state.CurrentLayerIndex);
+        else
+            CurrentRoomCoordinate += StepThrough(gate);
+
+        LoadMap(restore: false);
+        UpdateBornCoordinate(gate, pass: true);
+    }
+
+    /// <summary>
+    /// What the floor map shows of a room: 1 for a seen one, one more for each door between it and the nearest seen one,
+    /// 0 for one that is too far away.
+    /// </summary>
+    /// <param name="detectCount">How many doors farther than the next one the hero can tell; -1: not even that.</param>
+    public int IsRoomVisiable(BattleRoomInfo.RoomInfo? room, int detectCount)
+    {
+        if (room == null)
+            return 0;
+        if (GetRoomRecord(room).IsReached)
+            return 1;
+
+        List<BattleRoomInfo.RoomInfo> ring = [room];
+        HashSet<BattleRoomInfo.RoomInfo> seen = [room];
+        for (var k = 0; k <= detectCount; k++)
+        {
+            ring = [.. ring.SelectMany(RoomInfo.GetSiblingRooms).Where(seen.Add)];
+            if (ring.Exists(near => GetRoomRecord(near).IsReached))
+                return k + 2;
+        }
+
+        return 0;
+    }
+
+    protected override void OnInit()
+    {
+        var weapon = Origin.ConsumeCraftedWeapon() ?? Origin.GetEquipments()[EquipmentPos.WEAPON];
+        AddWeapon(weapon.Clone());
+    }
+
+    protected override void OnInitDone() => ToNewLayer(0);
+
+    protected override void OnSave() => (state.LastPassedRoomCoordinateX, state.LastPassedRoomCoordinateY) = CurrentRoomCoordinate;
+
+    /// <summary>From a room to the one behind a gate.</summary>
+    public static Cell StepThrough(BattleMap.GateOrientation gate) => gate switch
+    {
+        BattleMap.GateOrientation.UP => new Cell(0, 1),
+        BattleMap.GateOrientation.DOWN => new Cell(0, -1),
+        BattleMap.GateOrientation.LEFT => new Cell(-1, 0),
+        BattleMap.GateOrientation.RIGHT => new Cell(1, 0),
+        _ => default,
+    };
+
+    /// <summary>Begins a floor: new chance, new rooms, the hero in the first of them.</summary>
+    private void ToNewLayer(int layerIndex)
+    {
+        if (layerIndex != 0)
+            TrackFloor();
+
+        (Statistics.LayerEnterHp, Statistics.LayerEnterMaxHp) = (BasicSerializedData.Hp, GetInt(PName.MaxHp));
+        var met = Statistics.ChapterOccurredNpcs;
+        met.AddRange(RoomInfo.Rooms.Select(room => room.StoryNpcId).Where(npc => npc > 0 && !met.Contains(npc)).Distinct().ToList());
+
+        Reseed(GameUtils.Rng.Next(int.MaxValue));
+        InitTerrainEntry(layerIndex);
+        var floor = new FloorRequest { OccuredNpcs = [.. met], ChapterPassed = IsChapterPassed() };
+        if (!RoomInfo.Init(GetRandom(RandomKey.ROOM), TerrainEntry, floor))
+            throw new InvalidOperationException($"floor {TerrainEntry.Id} has no way through.");
+
+        CurrentRoomCoordinate = RoomInfo.GetRoomByType(RoomType.START)!.Coordinate;
+        state.RoomRecords.Clear();
+        state.RoomRecords.AddRange(RoomInfo.Rooms.Select(room => new BattleRoomRecord { RoomId = room.GetIntCoordinate() }));
+        KeepLayout();
+        state.LastEnterGate = 0;
+        Save(SavePoint.EnterLevel);
+    }
+
+    private bool IsChapterPassed() =>
+        Host.Current.Service<UserData>().HighestChapterReached(GameMode.Roguelike)?.Id > ChapterId;
+
+    private void InitTerrainEntry(int layerIndex)
+    {
+        var floors = KTableManager.GetMapTerrain().GroupByChapter[ChapterId];
+        if (layerIndex < 0 || layerIndex >= floors.Count)
+            Host.Current.Log.Error("地图加载失败", $"不存在当前层级：{layerIndex}");
+        TerrainEntry = floors.ElementAtOrDefault(layerIndex) ?? floors[0];
+    }
+
+    /// <summary>Puts the hero beside a gate: the one he came through, or the one he was leaving by.</summary>
+    private void UpdateBornCoordinate(BattleMap.GateOrientation gate, bool pass)
+    {
+        var (width, height) = (Map.Size.X, Map.Size.Y);
+        var (midX, midY) = (width * 0.5f, height * 0.5f);
+        var (farX, farY) = (width - 1 - BesideGate, height - 1 - BesideGate);
+        var (x, y) = gate switch
+        {
+            BattleMap.GateOrientation.UP => (midX, pass ? BesideGate : farY),
+            BattleMap.GateOrientation.DOWN => (midX, pass ? farY : BesideGate),
+            BattleMap.GateOrientation.LEFT => (pass ? farX : BesideGate, midY),
+            BattleMap.GateOrientation.RIGHT => (pass ? BesideGate : farX, midY),
+            _ => (midX, midY),
+        };
+        Map.PlayerBornPoint = Map.PositionOfCoordinate(x, y);
+        var step = StepThrough(gate);
+        Map.PlayerFaceDir = step == default ? System.Numerics.Vector3.UnitZ : new System.Numerics.Vector3(step.X, 0, step.Y);
+    }
+
+    private void TrackFloor()
+    {
+        var reached = RoomInfo.Rooms.Where(room => GetRoomRecord(room).IsReached).ToLookup(room => room.Type);
+        Tracking.PlayTerrain(
+            TerrainEntry.Id,
+            reached[RoomType.FIGHT].Count() + reached[RoomType.BOSS].Count(),
+            reached[RoomType.EVENT].Count(),
+            reached[RoomType.REWARD].Count(),
+            Statistics.LayerEnterMaxHp,
+            Statistics.LayerEnterHp,
+            BasicSerializedData.Hp,
+            Host.Current.Service<UserData>().BattleUuid);
+    }
+}

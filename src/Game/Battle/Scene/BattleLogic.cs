@@ -1,0 +1,106 @@
+using System.Globalization;
+using Varrowmede.Battle.Events;
+using Varrowmede.Battle.Screen;
+using Varrowmede.Data;
+using Varrowmede.Data.Meta;
+using Varrowmede.Platform;
+using Varrowmede.Player;
+using Varrowmede.Runtime;
+using Varrowmede.Runtime.Events;
+using Varrowmede.Ui;
+using Varrowmede.Util;
+
+namespace Varrowmede.Battle.Scene;
+
+/// <summary>Opens every battle, and offers to go on with one that was interrupted.</summary>
+public sealed class BattleLogic : KLogicBase
+{
+    private const int LettersOfId = 10;
+
+    /// <summary>How the last battle ended, until somebody has looked after its rewards.</summary>
+    public GameClearInfo? LastGameClearInfo { get; set; }
+
+    private static UserData Player => KGameRuntime.Instance.UserData;
+
+    /// <summary>Enters a battle that is paid for.</summary>
+    public void ToBattle(BattleGameData data, bool restore)
+    {
+        if (!restore)
+            CountEntry(data);
+        Track(data);
+        if (data.ShowLoading)
+            GetEventComp().Send(GameEvents.ShowGameLoading.Create(enter: true));
+        StartRoutine(BattleResHolder.Preload(data, () => OpenScreen(data, restore)));
+    }
+
+    /// <summary>Offers to go on with the saved battle. False when there is none that can go on.</summary>
+    /// <param name="declined">Runs when the player would rather not.</param>
+    public bool TryRestore(object occasion, Action? declined = null)
+    {
+        if (BattleSnapshot.Restore(occasion, out var data) != BattleSnapshot.RestoreResult.OK)
+        {
+            BattleSnapshot.ClearRestoreData();
+            return false;
+        }
+
+        KCommonMessageDialog.Create(
+            null, "TID_CODE_REPLAY_TITLE", canCloseByMask: false, canCloseByBackKey: false, Answer, overlay: false,
+            ColoredButton.Create(ButtonName.BTN_RED, "TID_CODE_QUIT"),
+            ColoredButton.Create(ButtonName.BTN_GREEN, "TID_UI_CONTINUE"));
+        return true;
+
+        void Answer(ButtonName pressed, KCommonMessageDialog box)
+        {
+            var goesOn = pressed == ButtonName.BTN_GREEN;
+            Tracking.Restore(goesOn, data!.RoomEntry.Id.ToString(CultureInfo.InvariantCulture));
+            box.CloseDialog();
+            if (goesOn)
+            {
+                ToBattle(data, restore: true);
+                return;
+            }
+
+            BattleSnapshot.ClearRestoreData();
+            declined?.Invoke();
+        }
+    }
+
+    protected override void registerEvents()
+    {
+        base.registerEvents();
+        var events = GetEventComp();
+        events.Listen<GameEvents.StartBattle>(start => ToBattle(start.data, restore: false));
+        events.Listen<GameEvents.DebugRestore>(occasion => TryRestore(occasion));
+        events.Listen<GameEvents.EventTryRestoreDungeonBattle>(occasion => TryRestore(occasion));
+        events.Listen<BattleEvents.BeforeBattleExit>(exit => LastGameClearInfo = exit.Info);
+    }
+
+    private static void CountEntry(BattleGameData data)
+    {
+        var chapter = KeyOf(data);
+        KLocalStorage.SetInt(LSKey.ENTER_CHAPTER, chapter, KLocalStorage.GetInt(LSKey.ENTER_CHAPTER, chapter) + 1);
+        data.Statistics.ChapterPlayTime = 0;
+        Player.BattleUuid = KPlatformUtils.GenUUID(LettersOfId);
+    }
+
+    private static void Track(BattleGameData data) => Tracking.EnterChapter(
+        data.Statistics.ReviveCount,
+        data.ChapterId,
+        Player.HeroId,
+        data.GetEquipments()[EquipmentPos.WEAPON].ItemId,
+        Player.GetGem(),
+        KLocalStorage.GetInt(LSKey.ENTER_CHAPTER, KeyOf(data)),
+        Player.BattleUuid);
+
+    private static string KeyOf(BattleGameData data) => data.ChapterId.ToString(CultureInfo.InvariantCulture);
+
+    private void OpenScreen(BattleGameData data, bool restore)
+    {
+        KUIManager.Instance.ClearAllAndPushDialog<GameDialogRL>(Dialog.Game_DialogRL, screen => screen.Init(data, restore));
+        GetEventComp().Send(GameEvents.EnterBattle.Create());
+        KAudio.Instance.StopBGM();
+        KAudio.Instance.PlayBGM("battle_bgm", KTableUtil.GameConfig.BattleBgmVolume);
+        KAudio.Instance.ResetBattleControl();
+        KGlobalValues.InBattle = true;
+    }
+}

@@ -1,0 +1,29 @@
+using Varrowmede.Platform;
+using static Varrowmede.Platform.Tracking;
+
+namespace Varrowmede.Battle.Scene;
+
+/// <content>What is counted of a run.</content>
+public abstract partial class BattleScene
+{
+    protected virtual void ToMenuTracking(GameClearInfo info)
+    {
+        BattleGameData.MergeRewards();
+        var found = BattleGameData.RewardList.Select(item => $"{item.ItemId} : {item.Count}").ToList();
+        Tracking.ChapterClear(
+            found.Count == 0 ? "" : Listed(found),
+            ResultOf(info.Result),
+            Statistics.ChapterMonsterTotalNum,
+            Statistics.MonsterKilled,
+            (int)Statistics.ChapterPlayTime,
+            UserData.BattleUuid);
+    }
+
+    private static ChapterClearResult ResultOf(GameClearResult result) => result switch
+    {
+        GameClearResult.NEW_RECORD_LEVEL => ChapterClearResult.FAILED_NEW_RECORD,
+        GameClearResult.JUST_FINISHED => ChapterClearResult.FAILED,
+        GameClearResult.QUIT => ChapterClearResult.FORCE_QUIT,
+        _ => ChapterClearResult.SUCCESS,
+    };
+}

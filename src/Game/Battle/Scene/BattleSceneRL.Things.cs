@@ -1,0 +1,160 @@
+using System.Numerics;
+using Varrowmede.Battle.Entity;
+using Varrowmede.Battle.Map;
+using Varrowmede.Battle.Stats;
+using Varrowmede.Data;
+using Varrowmede.Data.Battle;
+using Varrowmede.Protocol;
+using Varrowmede.Util;
+using static Varrowmede.Battle.Events.BattleEvents;
+
+namespace Varrowmede.Battle.Scene;
+
+/// <content>Who and what waits in a room: characters, chests, weapons and loot.</content>
+public sealed partial class BattleSceneRL
+{
+    private const float LootOfMonsterSpread = 3;
+    private const float ChestClearance = 2;
+
+    public void CreateNPC(int npcId, Vector3 position)
+    {
+        if (KTableManager.GetNpcByID(npcId) is { } row)
+            CreatePlayerEnterTriggerObject(row.Model, position, row, PlayerEnterAny.EvtType.NPC);
+        else
+            Host.Log.Error("battle", $"can not find npc with id {npcId}");
+    }
+
+    /// <summary>A chest as the hero left it: an opened one stands open, a broken one is gone.</summary>
+    public void CreateChest(Cell cell, int chestId, bool isOpened)
+    {
+        if (KTableManager.GetChestRlByID(chestId) is not { } row || (isOpened && row.Type != 0))
+            return;
+
+        if (CreateChest(cell, chestId) is { } chest && isOpened)
+            chest.Animator?.Play("Opened");
+    }
+
+    /// <summary>A chest gives what is in it, and the room remembers that.</summary>
+    public void OnOpenChest(BattleObject chest)
+    {
+        if (chest.ExtraData is not KTableChestRl.Entry row)
+            return;
+
+        var run = BattleGameDataRoguelike;
+        foreach (var reward in run.GetChestRewards(row))
+            DropLoot(chest.Position, reward.ItemId, reward.Count, row.ChestLootSpreadRadius, ChestClearance);
+        KAudio.Instance.PlaySound(row.ChestOpenSound);
+        Effect.LoadFx(row.ChestOpenEffect).To(chest.Position).LifeTime(3);
+        if (MapRoom.RoomType == RoomType.REWARD)
+            run.SetCurrentRoomCompleteState(1);
+        var cell = CellOf(chest);
+        run.GetCurrentRoomRecord().Chests.Add(new BattleRoomChestState { CoordinateX = cell.X, CoordinateY = cell.Y, State = 1 });
+    }
+
+    /// <summary>Lets things fall to the ground, each by itself.</summary>
+    public void DropLoot(Vector3 from, int itemId, int itemCount, float maxRange, float minRange)
+    {
+        for (var i = 0; i < itemCount; i++)
+        {
+            var uid = BattleGameDataRoguelike.NewLootUid();
+            var place = maxRange < GameUtils.kFloatApproximateEpsilon ? from : FindLandingPoint(from, minRange, maxRange);
+            BattleGameDataRoguelike.OnDropLoot(uid, itemId, 1, place);
+        }
+    }
+
+    /// <summary>Takes a weapon into the hero's hands, who is made anew for it.</summary>
+    public void PickWeapon(GameItem newWeapon, bool overrideCurrent, out GameItem? abandonWeapon)
+    {
+        BattleGameDataRoguelike.PickWeapon(newWeapon, overrideCurrent, out abandonWeapon);
+        StartRoutine(RecreatePlayer(() => TellWeapon(newWeapon, isRecreated: true)));
+    }
+
+    public GameItem ExchangeWeapon()
+    {
+        var weapon = BattleGameDataRoguelike.ExchangeWeapon();
+        CreatureFactory.ChangeWeapon(Player!.View, BattleGameData);
+        Player.Soul?.ReloadAttackSkill();
+        TellWeapon(weapon, isRecreated: false);
+        return weapon;
+    }
+
+    public void CreateRewardInBattle(int itemId, int count) =>
+        BattleGameData.CollectDrops(new GameItem { ItemId = itemId, Count = count });
+
+    /// <summary>The hero eats soup.</summary>
+    public void OnGetPotion(int count) => Player?.Life?.Heal((int)(Player.Property!.GetFloat(PName.PotionLifeRecover) * count));
+
+    protected override void OnPlayerEnterAny(PlayerEnterAny meeting)
+    {
+        base.OnPlayerEnterAny(meeting);
+        var met = meeting.ability.Owner;
+        if (meeting.ability.EventType == PlayerEnterAny.EvtType.CHEST)
+            OnPlayerEnterChest(met);
+        else if (meeting.ability.EventType == PlayerEnterAny.EvtType.NPC)
+            PlayerEnterNpc((KTableNpc.Entry)met.ExtraData!);
+    }
+
+    protected override void OnMonstersDied(Creature monster, DestroyBattleObjectReason reason)
+    {
+        base.OnMonstersDied(monster, reason);
+        if (reason == DestroyBattleObjectReason.KILLED)
+        {
+            foreach (var drop in monster.Drops ?? [])
+                DropLoot(monster.Position, drop.ItemId, drop.Count, LootOfMonsterSpread, 0);
+        }
+
+        if (IsMonstersClear)
+            OnAllMonsterDied();
+    }
+
+    private static Vector3 OnGround(float angle, float distance) => new(MathF.Sin(angle) * distance, 0, MathF.Cos(angle) * distance);
+
+    private void OnPlayerEnterChest(BattleObject chest)
+    {
+        if (IsChestOpened(CellOf(chest)))
+            return;
+
+        OnOpenChest(chest);
+        chest.Animator?.Play("Open");
+    }
+
+    private void PlayerEnterNpc(KTableNpc.Entry npc)
+    {
+        if (npc.NPCTypeReadable != NPCTypeReadable.STORY_RADIO)
+            GetEventComp().Send(OnShowNpcInteractiveBtn.Create(npc, () => SpeakTo(npc)));
+    }
+
+    private void SpeakTo(KTableNpc.Entry npc)
+    {
+        switch (npc.NPCTypeReadable)
+        {
+            case NPCTypeReadable.PORTAL_LAYER:
+                PlayerEnterGate(BattleMap.GateOrientation.TRANSPORT);
+                break;
+            case NPCTypeReadable.PORTAL_CHAPTER:
+                FinishBattle(succ: true);
+                break;
+            default:
+                Ui?.SpeakTo(npc);
+                break;
+        }
+    }
+
+    private Cell CellOf(BattleObject chest) => ChestPosDic.TryGetValue(chest, out var cell) ? cell : Map.CoordinateOfPosition(chest.Position);
+
+    private bool IsChestOpened(Cell cell) => BattleGameDataRoguelike.GetCurrentRoomRecord().Chests
+        .Any(chest => chest.State == 1 && new Cell(chest.CoordinateX, chest.CoordinateY) == cell);
+
+    private Vector3 FindLandingPoint(Vector3 from, float min, float max)
+    {
+        var place = from + OnGround(RandomRange(0, MathF.Tau), RandomRange(min, MathF.Max(min, max)));
+        var half = (Map.SizeInUnit.X / 2) - 1;
+        return new Vector3(Math.Clamp(place.X, -half, half), 0, Math.Clamp(place.Z, 1, Map.SizeInUnit.Y - 1));
+    }
+
+    private void TellWeapon(GameItem weapon, bool isRecreated)
+    {
+        if (KTableManager.GetItemByID(weapon.ItemId) is { } row)
+            GetEventComp().Send(OnWeaponChanged.Create(row, isRecreated));
+    }
+}

@@ -1,0 +1,160 @@
+using System.Globalization;
+using System.Numerics;
+using Varrowmede.Battle.Entity;
+using Varrowmede.Battle.Events;
+using Varrowmede.Battle.Map;
+using Varrowmede.Battle.Terrain;
+using Varrowmede.Data;
+using Varrowmede.Data.Battle;
+using Varrowmede.Engine;
+using Varrowmede.Util;
+using static Varrowmede.Protocol.BasicBattleSerializedData.Types;
+
+namespace Varrowmede.Battle.Scene;
+
+/// <summary>A run through floors of rooms: what each kind of room holds, and where its gates lead.</summary>
+public sealed partial class BattleSceneRL : BattleScene
+{
+    /// <summary>Where a character stands who is met besides the room's own.</summary>
+    private const int CornerOfStranger = 3;
+
+    private bool needPlayOpenGateAnim;
+
+    public BattleGameDataRL BattleGameDataRoguelike => (BattleGameDataRL)BattleGameData;
+
+    public Vector3 CenterOfMap => Map.PositionOfCoordinate(new Cell(Map.Size.X / 2, Map.Size.Y / 2));
+
+    public override void OnReadyToPlay(bool restore)
+    {
+        var room = BattleGameDataRoguelike.GetCurrentRoom();
+        var isOpen = BattleGameDataRoguelike.GetCurrentRoomRecord().CompleteState == 0;
+        needPlayOpenGateAnim = isOpen && room.IsMonsterRoom;
+        switch (room.Type)
+        {
+            case RoomType.START:
+                ArriveOnFloor();
+                break;
+            case RoomType.FIGHT when isOpen:
+                KAudio.Instance.SetBattleState(KAudio.BattleStateEnum.CombatEnemy);
+                break;
+            case RoomType.BOSS when isOpen:
+                KAudio.Instance.SetBattleState(KAudio.BattleStateEnum.Boss);
+                break;
+            case RoomType.REWARD:
+                CreateChest(new Cell(Map.Size.X / 2, Map.Size.Y / 2), TypeParam(), isOpened: !isOpen);
+                OpenGates();
+                break;
+            case RoomType.EVENT or RoomType.PORTAL:
+                if (room.StoryNpcId > 0)
+                    CreateNPC(room.StoryNpcId, Map.PositionOfCoordinate(new Cell(CornerOfStranger, Map.Size.Y - CornerOfStranger)));
+                CreateNPC(TypeParam(), CenterOfMap);
+                OpenGates();
+                break;
+        }
+
+        foreach (var chest in Map.Chests)
+            CreateChest(chest.Pos, chest.ChestId, IsChestOpened(chest.Pos));
+        base.OnReadyToPlay(restore);
+    }
+
+    public override void OnAllMonsterDied()
+    {
+        var wasFighting = Phase == BattlePhase.FIGHTING && !PlayerDead;
+        if (wasFighting && MapRoom.RoomType == RoomType.FIGHT && BattleGameDataRoguelike.GetCurrentRoomRecord().CompleteState == 0)
+            Ui?.ShowClearRoomTips();
+        base.OnAllMonsterDied();
+        if (wasFighting)
+            BattleGameDataRoguelike.OnAllMonsterDied();
+    }
+
+    protected override void OnReadyToNextLevel()
+    {
+        if (MapRoom.RoomType == RoomType.BOSS)
+            CreateNPC(TypeParam(), CenterOfMap);
+        OpenGates();
+    }
+
+    protected override void ToNextMap(BattleMap.GateOrientation gate)
+    {
+        TrackRoom(succ: true);
+        base.ToNextMap(gate);
+    }
+
+    protected override void OnBattleFinished(bool succ)
+    {
+        if (!succ)
+            TrackRoom(succ);
+        if (Ui == null)
+            ToMenu(new GameClearInfo(succ, BattleGameData, Varrowmede.Ui.MainPageType.BATTLE));
+        else
+            Ui.OnBattleFinished(succ);
+    }
+
+    protected override BattleTerrain CreateTerrain()
+    {
+        var own = MapRoom.RoomType == RoomType.EVENT ? KTableManager.GetNpcByID(TypeParam())?.NpcRoom : null;
+        var terrain = new Node("terrain", Node).Add<BattleTerrainRL>();
+        terrain.Init(TerrainTemplate.Load(string.IsNullOrEmpty(own) ? BattleGameData.MapResources : own), Map);
+        return terrain;
+    }
+
+    /// <summary>The nearest monster that can be hit; else the nearest behind something.</summary>
+    protected override BattleObject? FindPlayerTarget(Vector3 position, BattleObject? current) =>
+        Player?.Soul?.ChooseTarget(Monsters, current) ?? FindNearestMonster(position, null, float.MaxValue);
+
+    private KTableMapRoom.Entry MapRoom => BattleGameDataRoguelike.MapRoomEntry;
+
+    private int TypeParam()
+    {
+        if (int.TryParse(MapRoom.TypeParam, CultureInfo.InvariantCulture, out var id))
+            return id;
+
+        Host.Log.Error("battle", $"npc id invalid {MapRoom.TypeParam}");
+        return 0;
+    }
+
+    private void OpenGates()
+    {
+        for (var i = 0; i < Gates.Count; i++)
+        {
+            var side = GateOrientationFromIdx(i);
+            if (!Map.GateTypes.HasFlag(side))
+                continue;
+
+            Terrain.OpenGate(side, needPlayOpenGateAnim);
+            Gates[i].Open();
+            Ui?.OnOpenGate(side, isReached: IsReached(side));
+        }
+
+        KAudio.Instance.SetBattleState(KAudio.BattleStateEnum.Gameplay);
+        IsDoorOpen = true;
+        GetEventComp().Send(BattleEvents.OnOpenGate.Create());
+    }
+
+    private bool IsReached(BattleMap.GateOrientation side)
+    {
+        var run = BattleGameDataRoguelike;
+        var room = run.RoomInfo.GetRoomByCoordinate(run.CurrentRoomCoordinate + BattleGameDataRL.StepThrough(side));
+        return room != null && run.GetRoomRecord(room).IsReached;
+    }
+
+    /// <summary>On a new floor the hero shows himself, and then learns something.</summary>
+    private void ArriveOnFloor()
+    {
+        var run = BattleGameDataRoguelike;
+        if (run.CurrentLayerIndex == 0 || run.LastSavePoint != SavePoint.EnterLevel)
+            return;
+
+        GetEventComp().Send(BattleEvents.OnToNextMapLayer.Create(run.CurrentLayerIndex));
+        Effect.LoadFx("spawn").To(Player!.Position).LifeTime(2);
+        var seconds = Player.Animator.Play("Show");
+        DelayInvoke(seconds, OfferSkills, owner: 0);
+
+        void OfferSkills()
+        {
+            Player.Animator.Idle();
+            if (run.TerrainEntry.SkillDrop > 0)
+                Ui?.OfferSkills(run.TerrainEntry.SkillDrop);
+        }
+    }
+}

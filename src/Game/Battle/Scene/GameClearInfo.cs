@@ -1,0 +1,30 @@
+using Varrowmede.Ui;
+
+namespace Varrowmede.Battle.Scene;
+
+/// <summary>What a finished battle meant for the player's progress.</summary>
+public enum GameClearResult
+{
+    NEW_RECORD_LEVEL,
+    NEW_RECORD_CHAPTER,
+    NEW_RECORD_CHAPTER_ALL,
+    CHAPTER_CLEAR,
+    CHAPTER_CLEARE_ALL,
+    JUST_FINISHED,
+    QUIT,
+}
+
+/// <summary>What a battle sends home: its result, everything it knew, and the page that opens.</summary>
+public sealed record GameClearInfo(GameClearResult Result, BattleGameData Data, MainPageType ShowPage) : IToMenuInfo
+{
+    /// <summary>Key of <see cref="OtherInfos"/>: whether the chapter played is the newest one.</summary>
+    public const int KEY_PLAY_LASTEST_CHAPTER = 0;
+
+    /// <summary>Key of <see cref="OtherInfos"/>: the player was asked to share his result.</summary>
+    public const int SHOW_SHARE = 1;
+
+    public GameClearInfo(bool success, BattleGameData data, MainPageType page)
+        : this(success ? GameClearResult.CHAPTER_CLEAR : GameClearResult.JUST_FINISHED, data, page) { }
+
+    public Dictionary<int, int> OtherInfos { get; } = [];
+}
