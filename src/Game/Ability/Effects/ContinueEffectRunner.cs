@@ -1,0 +1,175 @@
+using Varrowmede.Battle.Entity;
+using Varrowmede.Battle.Events;
+using Varrowmede.Battle.Stats;
+using Varrowmede.Engine;
+
+namespace Varrowmede.Ability.Effects;
+
+/// <summary>All states that lie on one battle object. It has this as soon as it has the first of them.</summary>
+public sealed class ContinueEffectRunner : AbilityBase
+{
+    private readonly Dictionary<int, float> lastAddTimes = [];
+    private readonly List<ContinueEffect> effects = [];
+    private DebuffType lastDebuffState;
+    private bool isStepping;
+
+    /// <summary>Lays a state on somebody, or the one that he has once more. Null when he refuses it.</summary>
+    public static T? CreateAndAdd<T>(BattleObject target, BattleProperty? source, IContinueEffectCfg config)
+        where T : ContinueEffect, new()
+    {
+        if (config.IsDebuffWithDamage && target.Life?.CanAddDebuff(source) == false)
+            return null;
+
+        var runner = target.GetOrAddAbility<ContinueEffectRunner>();
+        if (runner.Find(config.Id) is T known)
+        {
+            runner.Add(known);
+            return known;
+        }
+
+        var made = new T();
+        made.Init(config, source);
+        runner.Add(made);
+        return made;
+    }
+
+    /// <summary>Takes a skill's state off somebody at once.</summary>
+    public static void RemoveAll(int skillId, BattleObject target)
+    {
+        if (target.GetAbility<ContinueEffectRunner>() is not { } runner || runner.Find(skillId) is not { } effect)
+            return;
+
+        // a tick of another state may ask for it: nothing must shift then
+        effect.End();
+        if (!runner.isStepping)
+            runner.Remove(effect);
+    }
+
+    /// <summary>How many times a skill's state lies on the owner.</summary>
+    public int GetAddCount(int skillId) => Find(skillId)?.Count ?? 0;
+
+    /// <summary>Shows the colour of the oldest state that has one.</summary>
+    public void UpdateOwnerColor()
+    {
+        Colour? colour = null;
+        foreach (var effect in effects)
+            colour ??= effect.OwnerChangeColor;
+        if (Owner is Creature creature)
+            creature.View.Model.Wash = colour ?? Colour.Clear;
+    }
+
+    protected override void Awake()
+    {
+        Listen<BattleEvents.CleanDebuff>(wish =>
+        {
+            if (wish.id == Owner.BattleObjectId)
+                CleanDebuffs();
+        });
+        Listen<BattleEvents.PlayerEnterGate>(_ =>
+        {
+            foreach (var effect in effects.ToArray())
+                effect.OnPlayerEnterGate(this);
+        });
+    }
+
+    protected override void BattleUpdate()
+    {
+        var current = DebuffType.NULL;
+        isStepping = true;
+        for (var i = effects.Count - 1; i >= 0; i--)
+            current |= Step(effects[i]);
+        isStepping = false;
+        if (current == lastDebuffState)
+            return;
+
+        lastDebuffState = current;
+        Send(BattleEvents.OnDebuffChanged.Create(Owner, current));
+    }
+
+    protected internal override void DestroyAbility()
+    {
+        while (effects.Count > 0)
+            Remove(effects[^1]);
+        base.DestroyAbility();
+    }
+
+    private ContinueEffect? Find(int skillId)
+    {
+        foreach (var effect in effects)
+        {
+            if (effect.SkillId == skillId)
+                return effect;
+        }
+
+        return null;
+    }
+
+    private void Add(ContinueEffect effect)
+    {
+        if (Owner.BattleObjectState != BattleObject.State.NORMAL || IsCoolingDown(effect))
+            return;
+
+        lastAddTimes[effect.SkillId] = Battle.Time;
+        if (effect.MaxCount < 1)
+        {
+            Battle.Host.Log.Error("skills", $"continue effect {effect.SkillId} max count <= 0");
+        }
+        else if (effect.Count == effect.MaxCount)
+        {
+            effect.OnReachMaxCount(this);
+            return;
+        }
+        else
+        {
+            effect.OnAdd(this, effect.Count++);
+        }
+
+        effect.Timer = 0;
+        if (!effects.Contains(effect))
+            effects.Add(effect);
+        UpdateOwnerColor();
+    }
+
+    private bool IsCoolingDown(ContinueEffect effect) =>
+        lastAddTimes.TryGetValue(effect.SkillId, out var last) && Battle.Time - last < effect.Cooldown;
+
+    /// <summary>Lets a state go on for a tick, and answers what it looks like to others.</summary>
+    private DebuffType Step(ContinueEffect effect)
+    {
+        if (effect.WillEnd)
+        {
+            Remove(effect);
+            return DebuffType.NULL;
+        }
+
+        effect.Timer += BattleDeltaTime;
+        effect.IntervalTimer += BattleDeltaTime;
+        if (effect.IntervalTimer >= effect.Interval)
+        {
+            effect.IntervalTimer -= effect.Interval;
+            effect.OnSchedule(this);
+        }
+
+        if (effect.Timer >= effect.Duration || effect.WillEnd)
+            Remove(effect);
+        return effect.DebuffType;
+    }
+
+    private void Remove(ContinueEffect effect)
+    {
+        if (!effects.Remove(effect))
+            return;
+
+        effect.OnRemove(this, effect.Count);
+        UpdateOwnerColor();
+    }
+
+    private void CleanDebuffs()
+    {
+        foreach (var effect in effects)
+        {
+            if (effect.IsDebuffWithDamage)
+                effect.End();
+        }
+    }
+}
