@@ -10,7 +10,6 @@ namespace Varrowmede.Game.Tests.Battle;
 /// <summary>Base of tests that need a running battle: the game's own content, but only whom the test puts there.</summary>
 public abstract class FightTest : HostTest
 {
-    protected const int Marlo = 1;
     protected const int OldFaithful = 5101;
 
     protected FightTest() => KTableUtil.ReloadTable();
@@ -26,7 +25,7 @@ public abstract class FightTest : HostTest
     {
         var map = new BattleMap();
         map.Load(new JsonObject { ["rows"] = new JsonArray([.. rows.Select(row => (JsonNode)row)]) });
-        Scene = TrialScene.Start(new Node("battle"), new TrialData(Marlo, weapon, map));
+        Scene = TrialScene.Start(new Node("battle"), new TrialData(map, weapon));
         Tick(0.1f);
     }
 

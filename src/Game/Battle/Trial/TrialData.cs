@@ -4,42 +4,56 @@ using Varrowmede.Battle.Stats;
 using Varrowmede.Data;
 using Varrowmede.Data.Battle;
 using Varrowmede.Data.Meta;
+using Varrowmede.Engine;
 using Varrowmede.Protocol;
 
 namespace Varrowmede.Battle.Trial;
 
-/// <summary>A hero with a weapon and nothing else, who is to fight in one room.</summary>
+/// <summary>A battle of one room, which ends with it and is never saved.</summary>
 public sealed class TrialData : BattleGameData
 {
-    private readonly GameItem weapon;
+    /// <summary>Its scenery and limits hold.</summary>
+    private const int FirstChapter = 2001;
 
-    public TrialData(int hero, int weapon, BattleMap map)
+    public TrialData(BattleMap map, int weapon, int hero = 1)
     {
-        this.weapon = new GameItem { ItemId = weapon, Count = 1 };
-        (HeroId, Map) = (hero, map);
-        ReCalcHero();
-        BasicSerializedData.Hp = BaseMaxHp = GetInt(PName.MaxHp);
+        Map = map;
+        Init(FirstChapter, new Newcomer(hero, weapon));
     }
 
     public override BasicBattleSerializedData BasicSerializedData { get; } = new() { Statistics = new BattleStatistics() };
 
+    public override GameMode GameMode => GameMode.Roguelike;
+
     public override IRoomEntry RoomEntry { get; } = new KTableMapRoom.Entry();
 
-    public override int HeroId { get; }
+    public override bool IsLastMap => true;
 
-    public override int SelectedTalentGroupId => KTableManager.GetHeroByID(HeroId)!.Talent[0];
+    public override BattleScene AttachScene(Node node) => node.Add<TrialScene>();
 
-    public override float AttackSpeed => Kind.AttackSpeed * (1 + GetFloat(PName.AttackSpeedPct));
+    public override void LoadMap(bool restore) { }
 
-    public override IWeapon Weapon => Kind;
+    public override void ToNextMap(BattleScene scene, BattleMap.GateOrientation gate) { }
 
-    public override string AttackPointInfoKey => Kind.Model;
+    public override string Serialize() => "";
 
-    private KTableWeaponType.Entry Kind => KTableUtil.GetWeaponByItemId(weapon.ItemId)!;
+    protected override void DeserializeData(string text) { }
 
-    public override Dictionary<EquipmentPos, GameItem> GetEquipments() => new() { [EquipmentPos.WEAPON] = weapon };
+    /// <summary>A hero with a weapon and his own talent, and nothing else.</summary>
+    private sealed class Newcomer(int hero, int weapon) : IHeroDataSource
+    {
+        public int HeroId => hero;
 
-    /// <summary>The first step of the hero's own talent, which he knows from the start.</summary>
-    public override List<TalentState> GetTalents() =>
-        [new() { GroupId = SelectedTalentGroupId, TalentId = (SelectedTalentGroupId * 100) + 1 }];
+        public int SelectedTalentGroupId { get; } = KTableManager.GetHeroByID(hero)!.Talent[0];
+
+        public Dictionary<EquipmentPos, GameItem> GetEquipments() =>
+            new() { [EquipmentPos.WEAPON] = new GameItem { ItemId = weapon, Count = 1 } };
+
+        public GameItem? ConsumeCraftedWeapon() => null;
+
+        public List<TalentState> GetTalents() =>
+            [new(SelectedTalentGroupId, (SelectedTalentGroupId * 100) + 1, Unlocked: true)];
+
+        public IEnumerable<(HeroPropertyType Property, float Value, string Source)>? GetExPropertiesEnhance() => null;
+    }
 }
