@@ -19,8 +19,24 @@ public sealed class EventBusTests : HostTest
             port.Listen<Hurt>(_ => heard.Add($"{priority}"), priority);
 
         port.Send(Ping.Create());
-        port.Send(Hurt.Create());
+        port.Send(Hurt.Create(""));
         Assert.Equal(["c", "b", "a", "5", "3", "1"], heard);
+    }
+
+    [Fact]
+    public void Who_listens_for_one_object_hears_of_no_other_and_keeps_his_place()
+    {
+        var bus = Host.Service<KEventManager>();
+        port.Listen<Hurt>(_ => heard.Add("all 1"), 1);
+        bus.ListenAbout<Hurt>("a", _ => heard.Add("a 2"), port.Node, 2);
+        bus.ListenAbout<Hurt>("b", _ => heard.Add("b 2"), port.Node, 2);
+        port.Listen<Hurt>(_ => heard.Add("all 3"), 3);
+        var gone = bus.ListenAbout<Hurt>("a", _ => heard.Add("gone"), port.Node, 2);
+        bus.RemoveListener(gone);
+
+        port.Send(Hurt.Create("a"));
+        port.Send(Hurt.Create("c"));
+        Assert.Equal(["all 3", "a 2", "all 1", "all 3", "all 1"], heard);
     }
 
     [Fact]
@@ -84,5 +100,10 @@ public sealed class EventBusTests : HostTest
         public static Ping Create(int number) => Create(number, static (made, value) => made.number = value);
     }
 
-    private sealed class Hurt : KGameEventWithPriorityBase<Hurt>;
+    private sealed class Hurt : KGameEventWithPriorityBaseNoDefaultCreate<Hurt>, IEventAbout
+    {
+        public object? About { get; private set; }
+
+        public static Hurt Create(string whom) => Create(whom, static (made, value) => made.About = value);
+    }
 }
