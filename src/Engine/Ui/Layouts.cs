@@ -35,5 +35,7 @@ public static class Layouts
     /// Adds a view to a node and fills its fields with what lies below; the node may have it already.
     /// </summary>
     public static TView Bind<TView>(Node node)
-        where TView : View => (TView)ViewBinder.Bind(typeof(TView), node);
+        where TView : View => (TView)Bind(typeof(TView), node);
+
+    public static View Bind(Type view, Node node) => ViewBinder.Bind(view, node);
 }

@@ -55,6 +55,7 @@ public sealed class KFakeAd : KGameDialogBase<FakeAdView>
     }
 }
 
+[Layout("FAKE_AD")]
 public sealed class FakeAdView : DialogViewBase
 {
     public required Node rAdNode;

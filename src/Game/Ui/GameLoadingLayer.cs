@@ -81,6 +81,7 @@ public sealed class GameLoadingLayer : KComponentBase
     private void FadeMask(float from, float to, float seconds) =>
         Tween.Of(from, to, seconds, alpha => GameUtils.SetAlpha(view.blackMask, alpha)).Run(this);
 
+    [Layout("Game_Loading_Layer")]
     private sealed class LoadingLayerView : View
     {
         public required ClipPlayer loading;

@@ -118,6 +118,7 @@ public sealed partial class KCommonMessageDialog : KGameDialogBase<CommonMessage
     }
 }
 
+[Layout("Common_Message_Text_Dialog", "Common_Message_Dialog")]
 public sealed class CommonMessageView : DialogViewBase
 {
     public required Node ribbon;

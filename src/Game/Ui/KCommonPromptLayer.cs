@@ -104,6 +104,7 @@ public sealed class KCommonPromptLayer : KComponentBase
         GetEventComp().Send(OnPromptTextClicked.Create(currentType));
     }
 
+    [Layout("Common_Prompt_Layer")]
     private sealed class PromptView : View
     {
         public required Button btnPrompt;

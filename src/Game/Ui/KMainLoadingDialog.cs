@@ -74,6 +74,7 @@ public sealed class KMainLoadingDialog : KGameDialogBase<LoadingView>
     }
 }
 
+[Layout("Main_Loading_Dialog")]
 public sealed class LoadingView : DialogViewBase
 {
     public required Slider progressBar;

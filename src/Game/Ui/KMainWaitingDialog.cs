@@ -68,6 +68,7 @@ public sealed class KMainWaitingDialog : KComponentBase
         view.anim.Play(clip);
     }
 
+    [Layout("Main_Waiting_Dialog")]
     private sealed class WaitingView : View
     {
         public required Text message;

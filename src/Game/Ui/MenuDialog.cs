@@ -270,6 +270,7 @@ public sealed class MenuDialog : KGameDialogBase<MenuView>
     }
 }
 
+[Layout("Main_Dialog")]
 public sealed class MenuView : DialogViewBase
 {
     public required Node pageRoot;

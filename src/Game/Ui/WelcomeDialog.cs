@@ -27,6 +27,7 @@ public sealed class WelcomeDialog : KGameDialogBase<WelcomeView>
     }
 }
 
+[Layout("Welcome_Dialog")]
 public sealed class WelcomeView : DialogViewBase
 {
     public required Button btnDevice;

@@ -18,6 +18,7 @@ public sealed class ContentCheck
         ReferenceRules.EverythingNamedExists,
         TextRules.TextsCanBeFilledIn,
         InterfaceRules.LayoutsCanBeBuilt,
+        InterfaceRules.ViewsCanBeBound,
         LootRules.SomethingCanBeDrawn,
         BattleRules.FloorsRiseWithTheWay,
         BattleRules.FloorsCanBeLaidOut,

@@ -1,3 +1,4 @@
+using System.Reflection;
 using Varrowmede.Engine;
 using Varrowmede.Engine.Ui;
 
@@ -18,6 +19,17 @@ internal static class InterfaceRules
         {
             layout = $"assets/{address}.xml";
             Layouts.Build(address).Destroy();
+        }
+    }
+
+    /// <summary>A view whose layout lacks one of its parts tells that by itself.</summary>
+    public static void ViewsCanBeBound(ContentCheck check)
+    {
+        Host.Current.Service<LayoutElements>().ShowId = (_, _) => { };
+        foreach (var view in typeof(InterfaceRules).Assembly.GetTypes())
+        {
+            foreach (var address in view.GetCustomAttribute<LayoutAttribute>()?.Addresses ?? [])
+                Layouts.Bind(view, Layouts.Build(address)).Node.Destroy();
         }
     }
 }

@@ -71,6 +71,7 @@ public sealed class ItemClaimDialog : KGameDialogBase<ItemClaimView>
     }
 }
 
+[Layout("Common_Item_Claim_Dialog")]
 public sealed class ItemClaimView : DialogViewBase
 {
     private const float bgAdd = 183;

@@ -146,6 +146,7 @@ public sealed class MainPreparePage : MainDialogPageBase<MainPrepareView>
     }
 }
 
+[Layout("pages/MainPreparePage")]
 public sealed class MainPrepareView : DialogViewBase
 {
     public required Node bgRoot;

@@ -109,6 +109,7 @@ public sealed class MainBuyEnergyDialog : KGameDialogBase<MainBuyEnergyView>
     }
 }
 
+[Layout("Main_Buy_Energy_Dialog")]
 public sealed class MainBuyEnergyView : DialogViewBase
 {
     public required Button btnClose;

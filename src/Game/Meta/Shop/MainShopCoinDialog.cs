@@ -41,6 +41,7 @@ public sealed class MainShopCoinDialog : KGameDialogBase<MainShopCoinView>
     }
 }
 
+[Layout("Main_Shop_Coin_Dialog")]
 public sealed class MainShopCoinView : DialogViewBase
 {
     public required Text txtDesc;

@@ -75,6 +75,7 @@ public sealed class MainShopGemDialog : KGameDialogBase<MainShopGemView>
         view.itemCoinBig, view.subParentBig, (row, item, _) => item.UpdateIcon(row, KGameRuntime.Instance.UserData));
 }
 
+[Layout("Main_Shop_Gem_Dialog")]
 public sealed class MainShopGemView : DialogViewBase
 {
     public required Text txtTitle;

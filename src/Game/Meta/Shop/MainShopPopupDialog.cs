@@ -1,4 +1,5 @@
 using System.Numerics;
+using Varrowmede.Engine.Ui;
 using Varrowmede.Platform;
 using Varrowmede.Player;
 using Varrowmede.Runtime;
@@ -33,6 +34,7 @@ public sealed class MainShopPopupDialog : KGameDialogBase<MainShopPopupView>
     }
 }
 
+[Layout("Main_Shop_Popup_Dialog")]
 public sealed class MainShopPopupView : DialogViewBase
 {
     public required ComplexButtonBinder btnBuy;

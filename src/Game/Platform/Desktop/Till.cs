@@ -54,6 +54,7 @@ internal sealed class Till : Component
         hearer?.Invoke(isPaid);
     }
 
+    [Layout("till")]
     private sealed class TillView : View
     {
         public required Image imgIcon;

@@ -199,6 +199,7 @@ public class KResBar : KComponentBase
             true, GameUtils.Localization(item.Title), GameUtils.Localization(item.Desc), shownCount ?? 0, capacity, Rect));
     }
 
+    [Layout("menu/counter")]
     private sealed class CounterView : View
     {
         public required Node flyTarget;

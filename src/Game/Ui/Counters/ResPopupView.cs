@@ -7,6 +7,7 @@ using Varrowmede.Util;
 namespace Varrowmede.Ui.Counters;
 
 /// <summary>Tells beside a counter what the thing is good for and how full its store is. The next touch hides it.</summary>
+[Layout("Main_Res_Popup")]
 public sealed class ResPopupView : View
 {
     private const float Margin = 24;

@@ -21,6 +21,7 @@ public sealed class CommunityDialog : KGameDialogBase<CommunityView>
     }
 }
 
+[Layout("Main_Setting_Community_Dialog")]
 public sealed class CommunityView : DialogViewBase
 {
     public required Button btnClose;

@@ -39,6 +39,7 @@ public sealed class LangDialog : KGameDialogBase<LangView>
     }
 }
 
+[Layout("Main_Setting_Language_Dialog")]
 public sealed class LangView : DialogViewBase
 {
     public required Rect panel;

@@ -113,6 +113,7 @@ public sealed class SettingDialog : KGameDialogBase<SettingView>
     }
 }
 
+[Layout("Setting_Dialog")]
 public sealed class SettingView : DialogViewBase
 {
     public required Toggle settingTab, accountTab;

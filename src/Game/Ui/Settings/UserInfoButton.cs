@@ -28,6 +28,7 @@ public sealed class UserInfoButton : KComponentBase
         view.txtBattlePower.Value = GameUtils.ToLocalizedString(player.GetPlayerPower());
     }
 
+    [Layout("settings/player")]
     private sealed class UserInfoView : View
     {
         public required Image imgPortrait;
