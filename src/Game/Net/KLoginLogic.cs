@@ -223,7 +223,12 @@ public sealed partial class KLoginLogic : KLogicBase, IKoraCoreListener
         if (KGlobalValues.loadingMode != LoadingMode.INTRO)
             yield break;
 
-        yield return Wait.Until(() => !Dialogs.DialogExist(Dialog.Video_Dialog));
+        if (Dialogs.FindDialog<VideoDialog>() is { } video)
+        {
+            video.ShowSkip();
+            yield return Wait.Until(() => video.LoopPointReached || !video.IsAlive);
+        }
+
         Game.ShowLoading();
     }
 

@@ -1,6 +1,7 @@
 using System.Collections;
 using Varrowmede.Data;
 using Varrowmede.Data.Meta;
+using Varrowmede.Engine;
 using Varrowmede.Engine.Input;
 using Varrowmede.Platform;
 using Varrowmede.Runtime.Events;
@@ -76,12 +77,18 @@ public sealed class KGameLogic : KLogicBase
             case HIDE_APP_LOADIING:
                 KGameRuntime.Instance.CleanLoading();
                 break;
+            case SEND_VIDEO_FINISH:
+                VideoDialog.OnBackgroundTaskFinished(skip: true);
+                yield return Wait.Until(() => KUIManager.Instance.FindDialog<VideoDialog>() == null);
+                break;
+            case VIDEO_POP:
+                VideoDialog.Pop();
+                break;
         }
 
         menu.Show(args);
         GetEventComp().Send(GameEvents.ShowMenuFinish.Create());
         KAudio.Instance.PlayBGM("main_bgm", KTableUtil.GameConfig.MainBgmVolume);
-        yield break;
     }
 
     private void ToItemDetail(GameEvents.ShowItemDetail wish)

@@ -1,0 +1,34 @@
+using Varrowmede.Engine;
+using Varrowmede.Engine.Timing;
+using Varrowmede.Engine.Ui;
+using Varrowmede.Util;
+
+namespace Varrowmede.Ui.Widgets;
+
+/// <summary>Lets the number on its node's text run to a new value.</summary>
+public sealed class AnimatedChangeLabel : Component
+{
+    private Tween? action;
+
+    /// <summary>The number shown now, also while it runs.</summary>
+    public int current { get; private set; }
+
+    public void Set(int value)
+    {
+        current = value;
+        Node.Get<Text>()!.Value = GameUtils.ToLocalizedString(value, "N0");
+    }
+
+    /// <summary>Runs from the number shown now; an earlier run ends where it is.</summary>
+    /// <returns>The number from which it starts.</returns>
+    public int AnimTo(int end, float duration)
+    {
+        var old = current;
+        EndAnim(finish: false);
+        action = Tween.Of((float)old, end, duration, value => Set((int)value)).Then(() => Set(end)).Run(this);
+        return old;
+    }
+
+    /// <param name="finish">Jump to the end instead of staying at the number reached.</param>
+    public void EndAnim(bool finish) => action?.Kill(finish);
+}
