@@ -21,7 +21,7 @@ public sealed class AssetFile(string address, string name, byte[] bytes)
         RespectRequiredConstructorParameters = true,
         TypeInfoResolver = new KindResolver(),
         UnmappedMemberHandling = JsonUnmappedMemberHandling.Disallow,
-        Converters = { new JsonStringEnumConverter(JsonNamingPolicy.CamelCase), new ColourConverter() },
+        Converters = { new JsonStringEnumConverter(new EnumNaming()), new ColourConverter() },
     };
 
     /// <summary>Content that stands in no file.</summary>

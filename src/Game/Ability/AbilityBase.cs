@@ -157,15 +157,15 @@ public abstract class AbilityBase
         where T : KGameEvent, IEventAbout =>
         Keep(Battle.Bus.ListenAbout(Owner, WhileActive(callback), Battle.Node, priority));
 
-    protected int DelayInvoke(float seconds, Action action) => Battle.DelayInvoke(seconds, action, InstancesId);
+    protected internal int DelayInvoke(float seconds, Action action) => Battle.DelayInvoke(seconds, action, InstancesId);
 
-    protected int DelayInvokeFrame(int ticks, Action action) => Battle.DelayInvokeFrame(ticks, action, InstancesId);
+    protected internal int DelayInvokeFrame(int ticks, Action action) => Battle.DelayInvokeFrame(ticks, action, InstancesId);
 
-    protected int Schedule(float interval, Action<KoraTimerRunner.ScheduleTimer> action, bool callOnInit = false) =>
+    protected internal int Schedule(float interval, Action<KoraTimerRunner.ScheduleTimer> action, bool callOnInit = false) =>
         Battle.Schedule(interval, action, callOnInit, InstancesId);
 
     /// <summary>Calls an action a number of times; with a count below 1 only the end.</summary>
-    protected int ScheduleTimes(
+    protected internal int ScheduleTimes(
         float interval, int count, Action<KoraTimerRunner.ScheduleTimer> action, Action onFinish, bool callOnInit = false) =>
         Battle.ScheduleTimes(interval, count, action, onFinish, callOnInit, InstancesId);
 

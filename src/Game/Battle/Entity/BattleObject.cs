@@ -136,7 +136,7 @@ public partial class BattleObject
     }
 
     /// <summary>Its turn in a physics step.</summary>
-    public void FixedStep() => FixedUpdateAbilities();
+    public virtual void FixedStep() => FixedUpdateAbilities();
 
     /// <summary>Holds everything that it does for some seconds. A running stun ends with that.</summary>
     public void Dizzy(DizzyType type, float seconds) => (dizzyType, dizzinessTimer) = (type, seconds);

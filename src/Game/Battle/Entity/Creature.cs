@@ -1,5 +1,6 @@
 using System.Numerics;
 using Varrowmede.Ability;
+using Varrowmede.Ability.Attacks;
 using Varrowmede.Battle.Events;
 using Varrowmede.Battle.Map;
 using Varrowmede.Battle.Scene;
@@ -137,6 +138,8 @@ public sealed partial class Creature : BattleObject, IWalker
         BattleObjectState = State.NORMAL;
         UpdateVisibility(true);
         Res.LoadConfig(Property!.SoulId)?.Build(this);
+        if (IsMonster && ExtraData == null)
+            GetOrAddAbility<CollideAttack>().Damage = Damage.Direct(DamageType.MELEE, Property.GetFloat(PName.Damage));
         SetTriggerEnable(true);
 
         // not a timer of its own: it also comes when the creature has fallen by then

@@ -32,7 +32,7 @@ public abstract partial class BattleField
     /// <summary>Finds a way for a creature and leaves out the corners that it can cut.</summary>
     public FindPathResult FindPath(List<Vector3> pathway, IWalker creature, Vector3 target, float tRange, float range)
     {
-        var obstacles = Tools.NotPass(creature.MoveType);
+        var obstacles = ObstacleTools.NotPass(creature.MoveType);
         var result = NavigateMap.FindPath(pathway, creature, target, tRange, range, obstacles);
         for (var k = pathway.Count - 1; k >= 2; k--)
         {
@@ -83,7 +83,7 @@ public abstract partial class BattleField
         {
             if (hit.StartsInside)
                 return 0;
-            if ((Tools.AsObstacle(GetBattleObjectCategory(hit.Collider, camp)) & obstacles) != 0)
+            if ((ObstacleTools.AsObstacle(GetBattleObjectCategory(hit.Collider, camp)) & obstacles) != 0)
                 nearest = Math.Min(nearest, Vector3.Distance(start, hit.Point));
         }
 
@@ -267,7 +267,7 @@ public abstract partial class BattleField
     {
         foreach (var hit in cachedRaycastResults)
         {
-            var kind = Tools.AsObstacle(GetBattleObjectCategory(hit.Collider, Camp.NEUTRAL));
+            var kind = ObstacleTools.AsObstacle(GetBattleObjectCategory(hit.Collider, Camp.NEUTRAL));
             if ((kind & ~obstacles) == 0 || IsCreature(hit.Collider.Node))
                 return true;
         }

@@ -80,7 +80,7 @@ public abstract partial class BattleField : KComponentBase
     {
         foreach (var (kind, blocker) in obstacleBlockers)
         {
-            if ((Tools.NotPass(moveType) & ~additionIgnore & kind) == 0)
+            if ((ObstacleTools.NotPass(moveType) & ~additionIgnore & kind) == 0)
                 blocker.SetIgnore(body, true);
         }
     }

@@ -67,8 +67,8 @@ public sealed partial class BattleNavigateMap
 
     /// <summary>Whether a creature may stand at a place, whoever else is there.</summary>
     public bool CanMoveTo(IWalker creature, Vector3 position) =>
-        IsValidPosition(position, Tools.NotMoveTo(creature.MoveType))
-        && CanCreate(creature.ModelRadius, position, Tools.NotPass(creature.MoveType));
+        IsValidPosition(position, ObstacleTools.NotMoveTo(creature.MoveType))
+        && CanCreate(creature.ModelRadius, position, ObstacleTools.NotPass(creature.MoveType));
 
     /// <summary>Whether a circle fits between these obstacles.</summary>
     public bool CanCreate(float radius, Vector3 position, Obstacles obstacles)
@@ -112,7 +112,7 @@ public sealed partial class BattleNavigateMap
     /// <summary>Blocks all cells that a tile covers.</summary>
     private void AddObstacle(TileNode node)
     {
-        var obstacle = Tools.AsObstacle(node.TileType);
+        var obstacle = ObstacleTools.AsObstacle(node.TileType);
         if (obstacle == Obstacles.NONE)
             return;
 

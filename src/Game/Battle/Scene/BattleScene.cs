@@ -56,6 +56,9 @@ public abstract partial class BattleScene : BattleField
 
     public bool PauseUpdate => pauses != 0;
 
+    /// <summary>Seconds since lightning last jumped: the whole battle shares them.</summary>
+    public float ElectricaCoolDown { get; set; } = 99;
+
     public virtual void Init(BattleGameData data, IBattleScreen? ui)
     {
         (BattleGameData, Ui) = (data, ui);
@@ -147,6 +150,7 @@ public abstract partial class BattleScene : BattleField
             return;
 
         FrameCount++;
+        ElectricaCoolDown += DeltaTime;
         timerRunner.Tick(DeltaTime);
         GiveTurns(inPhysics: false);
         Effect.Update();

@@ -34,6 +34,9 @@ public interface IBattleScreen
     /// <param name="depth">How far up the room they stand.</param>
     void ShowBossAppear(float depth, bool isSeveral) { }
 
+    /// <summary>Shows the magazine; with most 0 there is none.</summary>
+    void ShowBullets(int count, int most) { }
+
     /// <summary>Shows the seconds until the next wave.</summary>
     void UpdateRefreshTime(float seconds) { }
 

@@ -1,7 +1,7 @@
 namespace Varrowmede.Battle.Map;
 
 /// <summary>Which tiles block whom.</summary>
-public static class Tools
+public static class ObstacleTools
 {
     /// <summary>What a creature may not cross.</summary>
     public static Obstacles NotPass(CreatureMoveType moveType) =>

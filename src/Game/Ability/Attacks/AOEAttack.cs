@@ -1,0 +1,66 @@
+using System.Numerics;
+using Varrowmede.Ability.Effects;
+using Varrowmede.Battle.Effect;
+using Varrowmede.Battle.Entity;
+using Varrowmede.Battle.Projectiles;
+using Varrowmede.Util;
+
+namespace Varrowmede.Ability.Attacks;
+
+/// <summary>What an area does to those who stand in it, until its time is over.</summary>
+public sealed class AOEAttack(CfgAOE config) : AreaAttack
+{
+    private float elaspedTime;
+
+    protected override float Interval => config.AoeAtkInterval;
+
+    private Projectile Area => (Projectile)Owner;
+
+    protected override void BattleUpdate()
+    {
+        base.BattleUpdate();
+        elaspedTime += BattleDeltaTime;
+        if (config.AoeDuration > 0 && elaspedTime > config.AoeDuration)
+            End();
+    }
+
+    protected override void EnemyEnter(Creature creature)
+    {
+        base.EnemyEnter(creature);
+        if (config.AddDebuffOnEnter)
+            AddState(creature);
+    }
+
+    protected override void EnemyLeave(Creature creature)
+    {
+        base.EnemyLeave(creature);
+        if (!config.AddDebuffOnEnter)
+            AddState(creature);
+    }
+
+    protected override void DoHurt(Life victim)
+    {
+        if (config.NoDamage)
+            return;
+
+        victim.Hurt(Area.SourceProperty, Area.Damage, Vector3.Zero);
+        Effect.LoadFx(config.HitEffect).To(victim.Owner, EffectRootType.ANCHOR, EffectPositionType.BODY).LifeTime(config.HitEffectTime);
+    }
+
+    private void End()
+    {
+        Active = false;
+        PlayRandomSound(config.RemoveAudios);
+        if (SkillConfig.AddSubAbility<Attack>(Owner, config.ExplodeSkill) is { } last)
+        {
+            last.TargetObject = Battle.AttackTarget(Owner, null);
+            last.Active = true;
+        }
+
+        foreach (var plugin in Area.Plugins)
+            plugin.OnProjectileReachTarget(Area);
+    }
+
+    private void AddState(Creature creature) =>
+        (Res.LoadConfig(config.AoeDebuff) as IContinueEffectCfg)?.CreateContinueEffect(creature, Area.SourceProperty);
+}

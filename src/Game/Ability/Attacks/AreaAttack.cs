@@ -1,0 +1,60 @@
+using Varrowmede.Ability.Controllers;
+using Varrowmede.Battle.Entity;
+
+namespace Varrowmede.Ability.Attacks;
+
+/// <summary>Hurts whoever touches its owner, each at an interval of his own, for as long as it is on.</summary>
+public abstract class AreaAttack : Attack
+{
+    private readonly Dictionary<Creature, float> timers = [];
+    private readonly List<Creature> touching = [];
+    private NearbyEnemyProbe probe = null!;
+
+    public override AttackConfigBase? Config => null;
+
+    /// <summary>Seconds between two hits of one victim.</summary>
+    protected abstract float Interval { get; }
+
+    protected NearbyEnemyProbe Probe => probe;
+
+    protected override void Start()
+    {
+        base.Start();
+        probe = Owner.GetOrAddAbility<NearbyEnemyProbe>();
+        probe.OnEnter += EnemyEnter;
+        probe.OnLeave += EnemyLeave;
+    }
+
+    protected override void OnActive() => timers.Clear();
+
+    protected override void BattleUpdate()
+    {
+        if (!probe.PhysicsInited)
+            return;
+
+        touching.Clear();
+        touching.AddRange(probe.Nearby);
+        foreach (var victim in touching)
+        {
+            var waited = timers.TryGetValue(victim, out var known) ? known : InitTime(victim);
+            if (Interval > waited + BattleDeltaTime)
+            {
+                timers[victim] = waited + BattleDeltaTime;
+                continue;
+            }
+
+            timers[victim] = 0;
+            if (victim.Life != null)
+                DoHurt(victim.Life);
+        }
+    }
+
+    /// <summary>How long somebody who just came has waited already: by default he is hurt at once.</summary>
+    protected virtual float InitTime(Creature victim) => Interval;
+
+    protected virtual void EnemyEnter(Creature creature) { }
+
+    protected virtual void EnemyLeave(Creature creature) => timers.Remove(creature);
+
+    protected abstract void DoHurt(Life victim);
+}

@@ -1,0 +1,154 @@
+using System.Numerics;
+using Varrowmede.Battle.Entity;
+using Varrowmede.Battle.Projectiles;
+using Varrowmede.Util;
+
+namespace Varrowmede.Ability.Attacks;
+
+/// <summary>Skills that leave an attack as it is.</summary>
+[Flags]
+public enum IgnoreFixedCastingSkill
+{
+    NONE = 0,
+    MultiAttack = 1,
+    FrontAddAttack = 2,
+    DiagonalAddAttack = 4,
+    SideAddAttack = 8,
+}
+
+/// <summary>An attack that lets projectiles go.</summary>
+public abstract record CfgCastingAttack : CfgAttackWithDamage
+{
+    public enum SpawnPlace
+    {
+        ATK_POINT,
+        SELF,
+        TARGET,
+        AROUND_START_POINT,
+    }
+
+    public SpawnPlace SpawnPosition { get; init; }
+
+    /// <summary>Away from the start, for <see cref="SpawnPlace.AROUND_START_POINT"/>.</summary>
+    public float AroundRadius { get; init; } = 2;
+
+    /// <summary>The effect that shows what flies.</summary>
+    public string BulletTemplate { get; init; } = "";
+
+    public string BulletSpawnEffect { get; init; } = "";
+
+    public float BulletSpawnEffectTime { get; init; } = 1;
+
+    /// <summary>Seconds between two directions.</summary>
+    public float BulletInterval { get; init; }
+
+    /// <summary>How much weaker each is for every one more at its side.</summary>
+    public float DmgDampingMultiLine { get; init; }
+
+    public IgnoreFixedCastingSkill IgnoreCastingSkills { get; init; }
+
+    [System.Text.Json.Serialization.JsonIgnore]
+    public abstract IProjectileCfg ProjectileConfig { get; }
+
+    /// <summary>Makes one projectile, with the numbers of who fires it, that is not sent off yet.</summary>
+    public virtual Projectile CreateProjectile(CastingAttack caster)
+    {
+        var source = Emitter.SourceOf(caster)!;
+        var target = caster.TargetObject?.BattleObjectId ?? 0;
+        var made = ProjectileConfig.CreateProjectile(caster.Owner.Battle, target, source, BulletTemplate);
+        made.InitDamage(CreateDamage(source));
+        return made;
+    }
+}
+
+/// <summary>Base of all attacks with projectiles: where they start, where they fly, and what changes them.</summary>
+public abstract class CastingAttack : Attack
+{
+    private const float ShotRadius = 0.15f;
+
+    private readonly List<IProjectilePlugin> projectilePlugins = [];
+    private bool inited;
+    private int projectileOrder;
+
+    public abstract CfgCastingAttack CastingConfig { get; }
+
+    public override AttackConfigBase Config => CastingConfig;
+
+    public IReadOnlyList<IProjectilePlugin> ProjectilePlugins => projectilePlugins;
+
+    /// <summary>Where it shoots from in place of its owner's middle.</summary>
+    public Vector3? DefaultSpawnPos { get; set; }
+
+    /// <summary>How much weaker projectiles are for every one more at their side; skills that add some set it.</summary>
+    public float DampingMultiLine { get; set; }
+
+    /// <summary>Lets a plug-in change everything that it sends from now on.</summary>
+    public void AddProjectilePlugin(IProjectilePlugin plugin)
+    {
+        var place = projectilePlugins.FindIndex(known => known.Order < plugin.Order);
+        projectilePlugins.Insert(place < 0 ? projectilePlugins.Count : place, plugin);
+    }
+
+    public void RemoveProjectilePlugin(IProjectilePlugin plugin) => projectilePlugins.Remove(plugin);
+
+    public override CanAttackDetail CanAttack(CanAttackChecker checker, BattleObject? enemy)
+    {
+        var result = base.CanAttack(checker, enemy);
+        if (checker == CanAttackChecker.START_ATTACK || !result.IsOk)
+            return result;
+
+        return Battle.HasBarrierOnLine(
+            Owner.Position, enemy!.Position, CastingConfig.ProjectileConfig.Obstacle, ShotRadius, includeCreatures: false)
+            ? result with { Err = CanAttackDetail.Result.BLOCK_BY_OBSTACLE }
+            : result;
+    }
+
+    protected override void OnActive()
+    {
+        if (!inited)
+        {
+            inited = true;
+            DampingMultiLine = MathF.Max(DampingMultiLine, CastingConfig.DmgDampingMultiLine);
+            CastingConfig.ProjectileConfig.LoadPlugins(this);
+        }
+
+        base.OnActive();
+    }
+
+    protected Vector3 GetSpawnPosition(int point)
+    {
+        var middle = DefaultSpawnPos ?? Owner.Position;
+        return CastingConfig.SpawnPosition == CfgCastingAttack.SpawnPlace.ATK_POINT
+            ? Owner.GetAttackPoint(CastingConfig.AttackAnim, point, middle)
+            : middle;
+    }
+
+    /// <summary>Which way projectiles leave, and at what.</summary>
+    protected virtual Vector3 GetCastForward(int point, out Vector3 aim)
+    {
+        var direction = AttackTargetDirection(point, out aim);
+        return LockTarget && TargetObject != null ? direction : Owner.Forward;
+    }
+
+    protected virtual Projectile CastProjectile(
+        int emitter, Vector3 spawn, Vector3 target, Vector3 direction, int lineCount, int bulletCount)
+    {
+        var caster = Owner.Position;
+        if (CastingConfig.SpawnPosition == CfgCastingAttack.SpawnPlace.TARGET)
+            spawn = target;
+        else if (CastingConfig.SpawnPosition == CfgCastingAttack.SpawnPlace.AROUND_START_POINT)
+            caster = spawn += direction * CastingConfig.AroundRadius;
+
+        var made = CastingConfig.CreateProjectile(this);
+        made.Damage
+            .Scale(1 - (CastingConfig.DmgDampingMultiAttack * (bulletCount - 1)))
+            .Scale(1 - (DampingMultiLine * (lineCount - 1)));
+        made.SetPlugin(projectilePlugins);
+        made.CastOrder = projectileOrder++;
+        made.Launch(new ProjectileParam(emitter, caster, spawn, direction.Normalized(), target));
+        return made;
+    }
+
+    protected void PlayCastEffect(int point) => Effect.LoadFx(CastingConfig.BulletSpawnEffect)
+        .To(GetSpawnPosition(point)).Toward(Owner.Forward).LifeTime(CastingConfig.BulletSpawnEffectTime);
+}

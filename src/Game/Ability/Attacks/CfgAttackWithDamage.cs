@@ -1,0 +1,34 @@
+using Varrowmede.Battle.Entity;
+using Varrowmede.Battle.Stats;
+
+namespace Varrowmede.Ability.Attacks;
+
+/// <summary>An attack with damage of its own, which may come several times.</summary>
+public abstract record CfgAttackWithDamage : AttackConfigBase
+{
+    public DamageType DamageType { get; init; }
+
+    public DamageCalType DamageCalc { get; init; } = DamageCalType.REGULAR;
+
+    public DamageTextType DamageTextType { get; init; }
+
+    public float MultiAttackInterval { get; init; } = 0.05f;
+
+    public float MultiAttackChance { get; init; } = 1;
+
+    /// <summary>How much weaker each is for every one more.</summary>
+    public float DmgDampingMultiAttack { get; init; }
+
+    public int MultiAttackTimes { get; init; }
+
+    public Damage CreateDamage(BattleProperty source) =>
+        new(DamageType, DamageCalc, source.GetFloat(PName.Damage), DamageTextType);
+
+    /// <summary>Gives an owner the attack, which others drive from then on.</summary>
+    protected static T Add<T>(BattleObject owner, T attack)
+        where T : Attack
+    {
+        attack.Active = false;
+        return owner.AddAbility(attack);
+    }
+}

@@ -1,0 +1,260 @@
+using System.Numerics;
+using Varrowmede.Battle.Effect;
+using Varrowmede.Battle.Entity;
+using Varrowmede.Battle.Map;
+using Varrowmede.Engine;
+using Varrowmede.Engine.Ground;
+using Varrowmede.Engine.Scene;
+using Varrowmede.Util;
+
+namespace Varrowmede.Ability.Attacks;
+
+/// <summary>A rush in a straight line that hurts by touch.</summary>
+public record CfgChargeAttack : CfgAttackWithDamage
+{
+    public enum Way
+    {
+        /// <summary>Through the target and on.</summary>
+        TO_TARGET,
+        FIXED_DISTANCE,
+    }
+
+    public CfgChargeAttack() => (DamageType, DamageCalc) = (DamageType.MELEE, DamageCalType.DIRECT);
+
+    public float Speed { get; init; } = 9;
+
+    public float Scale { get; init; } = 1;
+
+    public Way ChargeWay { get; init; }
+
+    /// <summary>Rushes past the target, so many degrees and units away from him at most.</summary>
+    public bool IsRandomAboutTarget { get; init; }
+
+    public float RandomAngel { get; init; }
+
+    public float MinScope { get; init; }
+
+    public float MaxScope { get; init; } = 9999;
+
+    public bool StopChargeWhenHitTarget { get; init; } = true;
+
+    /// <summary>How long the rush is, or how far it goes beyond the target.</summary>
+    public float ChargeDistance { get; init; }
+
+    /// <summary>Walls throw it back.</summary>
+    public bool IsRebound { get; init; }
+
+    public bool IsRedirect { get; init; } = true;
+
+    public string ChargeBeginFx { get; init; } = "";
+
+    public string ChargeFx { get; init; } = "";
+
+    public string HitFx { get; init; } = "";
+
+    /// <summary>Seconds for which a line on the ground shows the way before; 0: no line.</summary>
+    public float WarnTime { get; init; }
+
+    public Obstacles NotPass { get; init; } = Obstacles.BORDER | Obstacles.STONE;
+
+    public override AbilityBase? Build(BattleObject owner) => Add(owner, new ChargeAttack(this));
+}
+
+public class ChargeAttack(CfgChargeAttack config) : Attack
+{
+    private const float FarthestScope = 20;
+    private const float MostRadius = 0.5f;
+
+    private readonly List<GroundHit> hits = [];
+    private CollideAttack collideAttack = null!;
+    private Damage touchDamage = null!;
+    private Collider? lastHitCollider;
+    private FxEffect chargeEffect;
+    private MarkView? warning;
+    private float duration;
+    private float elapsed;
+
+    public override AttackConfigBase Config => config;
+
+    public bool IsCharging { get; private set; }
+
+    public override bool HasPendingAttack => IsCharging;
+
+    // it may begin on any ground
+    protected override Obstacles NotAttack => Obstacles.NONE;
+
+    /// <summary>The whole way of the rush.</summary>
+    protected Vector3 Sub { get; private set; }
+
+    public override CanAttackDetail CanAttack(CanAttackChecker checker, BattleObject? enemy)
+    {
+        var result = base.CanAttack(checker, enemy);
+        return result.IsOk && Battle.HasBarrierOnLine(
+            Owner.Position, enemy!.Position, config.NotPass, Owner.GetRadius(BattleObject.RadiusType.MODEL), includeCreatures: false)
+            ? result with { Err = CanAttackDetail.Result.BLOCK_BY_OBSTACLE }
+            : result;
+    }
+
+    public override void ActionTimelineFinish()
+    {
+        // the rush goes on until its way is over
+        if (!IsCharging)
+            base.ActionTimelineFinish();
+    }
+
+    protected override void Start()
+    {
+        base.Start();
+        collideAttack = Owner.GetOrAddAbility<CollideAttack>();
+        Owner.AddColliderListener(this);
+    }
+
+    protected override void HitStart()
+    {
+        base.HitStart();
+        PlanWay();
+        elapsed = 0;
+        lastHitCollider = null;
+        Effect.LoadFx(config.ChargeBeginFx).To(Owner.Position).LifeTime(2);
+        if (config.WarnTime > 0)
+            Warn();
+    }
+
+    protected override void Event(int index, TriggerType type, int param) => ChargeStart();
+
+    protected override void Hit(int index, int point) => ChargeStart();
+
+    protected virtual void ChargeStart()
+    {
+        if (IsCharging)
+            return;
+
+        IsCharging = true;
+        touchDamage = collideAttack.Damage;
+        collideAttack.Damage = config.CreateDamage(Owner.Property!).Scale(config.Scale);
+        Battle.IgnoreMoveBlock(Owner, true);
+        chargeEffect = Effect.LoadFx(config.ChargeFx).To(Owner, EffectRootType.SKIN, EffectPositionType.FEET);
+    }
+
+    protected virtual void ChargeEnd()
+    {
+        if (!IsCharging)
+            return;
+
+        IsCharging = false;
+        collideAttack.Damage = touchDamage;
+        Battle.IgnoreMoveBlock(Owner, false);
+        chargeEffect.Remove();
+        State = AttackState.HIT_FINISHED;
+        Timeline = null;
+        Owner.Animator?.Idle();
+    }
+
+    protected override void BattleUpdate()
+    {
+        if (IsCharging)
+            Rush();
+        base.BattleUpdate();
+    }
+
+    protected override void OnDeactive()
+    {
+        base.OnDeactive();
+        ChargeEnd();
+        warning?.Node.Destroy();
+        warning = null;
+    }
+
+    protected internal override void DestroyAbility()
+    {
+        warning?.Node.Destroy();
+        base.DestroyAbility();
+    }
+
+    protected override void TriggerEnter(ColliderBridge bridge, Collider other) => Touch(other);
+
+    protected override void TriggerStay(ColliderBridge bridge, Collider other) => Touch(other);
+
+    private void Touch(Collider other)
+    {
+        if (IsCharging && config.StopChargeWhenHitTarget && BattleObject.Of(other) is Creature creature && creature.Camp != Owner.Camp)
+            ChargeEnd();
+    }
+
+    private void PlanWay()
+    {
+        var origin = Owner.Position;
+        if (config.ChargeWay == CfgChargeAttack.Way.TO_TARGET && TargetObject is { } enemy)
+        {
+            var way = (enemy.Position - origin) with { Y = 0 };
+            var toTarget = MathF.Max(0, way.Length() - MathF.Min(Owner.GetRadius(BattleObject.RadiusType.MODEL), MostRadius));
+            var direction = way == Vector3.Zero ? Owner.Forward : Vector3.Normalize(way);
+            SetWay(direction, toTarget + FreeWay(origin + (direction * toTarget), direction));
+            return;
+        }
+
+        var forward = Owner.Forward;
+        if (config.IsRandomAboutTarget && TargetObject is { } near)
+        {
+            var point = Battle.FindCastTargetRandomInSector(
+                near.Position, forward, config.MinScope, MathF.Min(FarthestScope, config.MaxScope), config.RandomAngel / 2, Obstacles.NONE);
+            forward = ((point - origin) with { Y = 0 }).Normalized();
+            Owner.TurnTo(forward);
+        }
+
+        SetWay(forward, config.IsRebound ? config.ChargeDistance : FreeWay(origin, forward));
+    }
+
+    private float FreeWay(Vector3 from, Vector3 direction) =>
+        MathF.Min(config.ChargeDistance, Battle.NearestRayDistance(Owner.Camp, from, direction, 0, config.NotPass));
+
+    private void SetWay(Vector3 direction, float length) => (Sub, duration) = (direction * length, length / config.Speed);
+
+    private void Warn()
+    {
+        var place = new Node("warning", Battle.ObjectRoot) { Position = Owner.Position, Rotation = GameUtils.LookRotation(Sub) };
+        warning = place.Add<MarkView>();
+        warning.Strip(2 * Owner.GetRadius(BattleObject.RadiusType.TRIGGER), Sub.Length(), config.WarnTime);
+        DelayInvoke(config.WarnTime, () => warning?.Node.Destroy());
+    }
+
+    private void Rush()
+    {
+        elapsed += BattleDeltaTime;
+        if (duration <= 0 || elapsed > duration)
+        {
+            ChargeEnd();
+            return;
+        }
+
+        var before = Owner.Position;
+        var step = Sub * (BattleDeltaTime / duration);
+        Owner.Move(step);
+        if (GameUtils.DistanceXZ(Owner.Position, before + step) < GameUtils.kFloatApproximateEpsilon)
+            return;
+
+        if (config.IsRebound)
+            BounceOff(before);
+        else
+            ChargeEnd();
+    }
+
+    private void BounceOff(Vector3 from)
+    {
+        var radius = Owner.GetRadius(BattleObject.RadiusType.TRIGGER);
+        Battle.Host.Ground.Cast(hits, from, Sub.Normalized(), radius, BattleField.ObstacleLayerMask, radius * 0.8f);
+        foreach (var hit in hits)
+        {
+            var kind = ObstacleTools.AsObstacle(BattleField.GetBattleObjectCategory(hit.Collider, Owner.Camp));
+            if ((kind & config.NotPass) == 0 || hit.Collider == lastHitCollider || hit.Normal == Vector3.Zero)
+                continue;
+
+            lastHitCollider = hit.Collider;
+            Sub = Vector3.Reflect(Sub, hit.Normal) with { Y = 0 };
+            if (config.IsRedirect)
+                Owner.TurnTo(Sub);
+            Effect.LoadFx(config.HitFx).To(hit.Point).LifeTime(3);
+            return;
+        }
+    }
+}

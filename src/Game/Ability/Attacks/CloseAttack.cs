@@ -1,0 +1,138 @@
+using System.Numerics;
+using Varrowmede.Battle.Entity;
+using Varrowmede.Battle.Map;
+using Varrowmede.Battle.Projectiles;
+using Varrowmede.Util;
+
+namespace Varrowmede.Ability.Attacks;
+
+/// <summary>Rides on the blows of an attack.</summary>
+public interface ICloseAttackPlugin
+{
+    /// <summary>It belongs to an attack of this owner now.</summary>
+    void OnLoad(BattleObject source) { }
+
+    /// <summary>A leap at a target has landed.</summary>
+    void OnStrike(BattleObject source, BattleObject? target) { }
+
+    void OnCloseAttackStart(BattleObject source, Life? victim) { }
+
+    void OnCloseAttackHit(BattleObject source, Vector3 point, Life? victim) { }
+}
+
+/// <summary>A bite or a slash at whoever stands before the attacker.</summary>
+public record CfgCloseAttack : CfgAttackWithDamage
+{
+    public CfgCloseAttack() => DamageType = DamageType.MELEE;
+
+    /// <summary>Degrees to each side.</summary>
+    public float Angle { get; init; } = 180;
+
+    public string AttackFx { get; init; } = "";
+
+    public string DamageFx { get; init; } = "";
+
+    public float Scale { get; init; } = 1;
+
+    /// <summary>Blows one after another.</summary>
+    public int AttackCount { get; init; } = 1;
+
+    public SimplePluginConfig[] SimplePlugins { get; init; } = [];
+
+    public int[] Plugins { get; init; } = [];
+
+    public override AbilityBase? Build(BattleObject owner) => Add(owner, new CloseAttack(this));
+
+    internal void LoadPlugins(CloseAttackBase attack)
+    {
+        foreach (var simple in SimplePlugins)
+            attack.AddPlugin(simple.CreateCloseAttackPlugin());
+        foreach (var id in Plugins)
+        {
+            if (Res.LoadConfig(id) is ICloseAttackPluginConfig config)
+                attack.AddPlugin(config.CreateCloseAttackPlugin());
+            else
+                Engine.Host.Current.Log.Error("skills", $"Only support plugin for close atk : {id}");
+        }
+    }
+}
+
+public abstract class CloseAttackBase(CfgCloseAttack config) : Attack
+{
+    private readonly List<ICloseAttackPlugin> plugins = [];
+
+    public override AttackConfigBase Config => config;
+
+    protected IReadOnlyList<ICloseAttackPlugin> Plugins => plugins;
+
+    public void AddPlugin(ICloseAttackPlugin plugin)
+    {
+        plugins.Add(plugin);
+        plugin.OnLoad(Owner);
+    }
+
+    public void RemovePlugin(ICloseAttackPlugin plugin) => plugins.Remove(plugin);
+
+    public T? GetPlugin<T>()
+        where T : class => plugins.OfType<T>().FirstOrDefault();
+
+    /// <summary>Whether a blow would land on it now.</summary>
+    public abstract bool IsBattleObjectInAttackRange(BattleObject obj);
+
+    protected override void Start()
+    {
+        base.Start();
+        config.LoadPlugins(this);
+    }
+
+    protected bool IsInFront(BattleObject obj) =>
+        GameUtils.Angle((obj.Position - Owner.Position) with { Y = 0 }, Owner.Forward) <= config.Angle;
+
+    /// <summary>Where a blow at somebody lands: on the side of his body that looks at the attacker.</summary>
+    protected Vector3 HitPointOf(BattleObject victim) =>
+        victim.Position with { Y = victim.GetIdleHeadHeight() / 2 } - (Owner.Forward * victim.GetRadius(BattleObject.RadiusType.MODEL));
+
+    protected void ShowBlow(Vector3 point)
+    {
+        Effect.LoadFx(config.DamageFx).To(point).Toward(Owner.Forward).LifeTime(1);
+        Effect.LoadFx(config.AttackFx).To(Owner.Position).Toward(Owner.Forward).LifeTime(1);
+    }
+}
+
+public sealed class CloseAttack(CfgCloseAttack config) : CloseAttackBase(config)
+{
+    private readonly CfgCloseAttack config = config;
+
+    public override CanAttackDetail CanAttack(CanAttackChecker checker, BattleObject? enemy)
+    {
+        var result = base.CanAttack(checker, enemy);
+        var reach = Owner.GetRadius(BattleObject.RadiusType.MODEL);
+        return result.IsOk && Battle.HasBarrierOnLine(
+            Owner.Position, enemy!.Position, Obstacles.BORDER | Obstacles.STONE | Obstacles.WATER, reach, includeCreatures: false)
+            ? result with { Err = CanAttackDetail.Result.BLOCK_BY_OBSTACLE }
+            : result;
+    }
+
+    public override bool IsBattleObjectInAttackRange(BattleObject obj) =>
+        IsInFront(obj) && CanAttack(CanAttackChecker.START_ATTACK, obj).IsOk;
+
+    protected override void Hit(int index, int point)
+    {
+        if (TargetObject is not { } enemy)
+            return;
+
+        foreach (var plugin in Plugins)
+            plugin.OnCloseAttackStart(Owner, enemy.Life);
+        var way = enemy.Position - Owner.Position;
+        var lands = IsBattleObjectInAttackRange(enemy) && enemy.Life != null;
+        Owner.TurnTo(way, smooth: true);
+        if (!lands)
+            return;
+
+        var place = HitPointOf(enemy);
+        ShowBlow(place);
+        Hurt(enemy.Life!, config.CreateDamage(Owner.Property!).Scale(config.Scale), Owner.Position, way);
+        foreach (var plugin in Plugins)
+            plugin.OnCloseAttackHit(Owner, place, enemy.Life);
+    }
+}

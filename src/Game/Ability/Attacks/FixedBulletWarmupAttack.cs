@@ -1,0 +1,51 @@
+using Varrowmede.Battle.Entity;
+
+namespace Varrowmede.Ability.Attacks;
+
+/// <summary>A gun that has to get going again after every walk.</summary>
+public sealed record CfgFixedBulletWarmupAttack : CfgFixedBulletAttack
+{
+    /// <summary>Seconds that the first shots take together.</summary>
+    public float WarmUpTime { get; init; }
+
+    public int WarmUpAttackNum { get; init; }
+
+    public float WarmUpBulletDither { get; init; }
+
+    public override AbilityBase? Build(BattleObject owner) => Add(owner, new FixedBulletWarmupAttack(this));
+}
+
+public sealed class FixedBulletWarmupAttack(CfgFixedBulletWarmupAttack config) : FixedCastingAttack(config)
+{
+    private int leftWarmUpAttackNum = config.WarmUpAttackNum;
+
+    /// <summary>It ends with its action, or it would never be quick.</summary>
+    public override bool HasPendingAttack => false;
+
+    /// <summary>The owner has walked.</summary>
+    public void OnMove() => leftWarmUpAttackNum = config.WarmUpAttackNum;
+
+    public override void OnUnSelected()
+    {
+        Battle.BattleGameData.OverrideAttackSpeed = 0;
+        OnMove();
+    }
+
+    protected override void OnActive()
+    {
+        var data = Battle.BattleGameData;
+        data.OverrideAttackSpeed = 0;
+        var share = (float)leftWarmUpAttackNum / Math.Max(1, config.WarmUpAttackNum);
+        BulletDither = float.Lerp(config.BulletDither, config.WarmUpBulletDither, share);
+        if (leftWarmUpAttackNum > 0)
+            data.OverrideAttackSpeed = 1 / SecondsOfShot(1 / data.AttackSpeed, leftWarmUpAttackNum--);
+        base.OnActive();
+    }
+
+    /// <summary>The first shot takes longest, and all of them together the time to warm up.</summary>
+    private float SecondsOfShot(float usual, int left)
+    {
+        var count = config.WarmUpAttackNum;
+        return usual + ((config.WarmUpTime - (count * usual)) / (count * (count + 1) * 0.5f) * left);
+    }
+}

@@ -1,0 +1,91 @@
+using Varrowmede.Battle.Entity;
+using Varrowmede.Battle.Events;
+using Varrowmede.Battle.Projectiles;
+
+namespace Varrowmede.Ability.Attacks;
+
+/// <summary>An attack that takes shots from the magazine.</summary>
+public interface ICostBulletAttack
+{
+    int CostBulletCount { get; }
+}
+
+/// <summary>Projectiles in a fixed pattern.</summary>
+public abstract record CfgFixedCasting : CfgCastingAttack
+{
+    public int CostBulletCount { get; init; }
+
+    /// <summary>Degrees by which shots may go astray.</summary>
+    public float BulletDither { get; init; }
+
+    public string[] Audios { get; init; } = [];
+
+    public BulletEmitter[] Emitters { get; init; } = [new()];
+
+    public override AbilityBase? Build(BattleObject owner) => Add(owner, new FixedCastingAttack(this));
+}
+
+public record CfgFixedBulletAttack : CfgFixedCasting
+{
+    public CfgBullet Bullet { get; init; } = new();
+
+    public override IProjectileCfg ProjectileConfig => Bullet;
+}
+
+public sealed record CfgFixedAOEAttack : CfgFixedCasting
+{
+    public CfgAOE Aoe { get; init; } = new();
+
+    public override IProjectileCfg ProjectileConfig => Aoe;
+}
+
+public sealed record CfgFanshapedAttack : CfgFixedCasting
+{
+    public CfgFanshapedAOE Aoe { get; init; } = new();
+
+    public override IProjectileCfg ProjectileConfig => Aoe;
+}
+
+/// <summary>Shoots its pattern at every moment of its action that strikes.</summary>
+public class FixedCastingAttack(CfgFixedCasting config) : CastingAttack, ICostBulletAttack
+{
+    private Emitter? emitter;
+    private int shootIndex;
+
+    public override CfgCastingAttack CastingConfig => config;
+
+    /// <summary>This attack's own directions; skills add more.</summary>
+    public List<BulletEmitter> Emitters { get; } = [.. config.Emitters];
+
+    public virtual int CostBulletCount => config.CostBulletCount;
+
+    /// <summary>Shots come again with this chance, so many times.</summary>
+    public (float Chance, int Times, float Interval) MultiAttack { get; set; } =
+        (config.MultiAttackChance, config.MultiAttackTimes, config.MultiAttackInterval);
+
+    public override bool HasPendingAttack => emitter is { CastingEmiter: > 0 };
+
+    protected float BulletDither { get; set; } = config.BulletDither;
+
+    protected override void OnDeactive()
+    {
+        base.OnDeactive();
+        shootIndex = 0;
+        emitter = null;
+    }
+
+    // a fan of steam does not grow with the reach of the weapon
+    protected override float ApplyRangeScale(float raw) => config is CfgFanshapedAttack ? raw : base.ApplyRangeScale(raw);
+
+    protected override void Hit(int index, int point)
+    {
+        var spawn = GetSpawnPosition(point);
+        var direction = GetCastForward(point, out var aim);
+        Send(BattleEvents.OnBattleObjectShoot.Create(Owner, TargetObject, shootIndex++ == 0 ? CostBulletCount : 0));
+        emitter ??= new Emitter(this, Emitters, CastProjectile) { Audios = config.Audios };
+        emitter.Rhythm = new EmitRhythm(
+            config.BulletInterval, MultiAttack.Interval, MultiAttack.Chance, MultiAttack.Times, BulletDither);
+        emitter.Emit(spawn, direction, aim);
+        PlayCastEffect(point);
+    }
+}

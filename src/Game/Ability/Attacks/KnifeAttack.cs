@@ -1,0 +1,169 @@
+using System.Numerics;
+using Varrowmede.Battle;
+using Varrowmede.Battle.Entity;
+using Varrowmede.Battle.Events;
+using Varrowmede.Battle.Map;
+using Varrowmede.Battle.Projectiles;
+using Varrowmede.Battle.Scene;
+using Varrowmede.Battle.Stats;
+using Varrowmede.Util;
+
+namespace Varrowmede.Ability.Attacks;
+
+/// <summary>A blade: sweeps what is near, and leaps at what is not.</summary>
+public record CfgKnifeAttack : CfgCloseAttack
+{
+    /// <summary>How far it leaps. Its blade reaches as far as <see cref="AttackConfigBase.Range"/>.</summary>
+    public float StrikeDistance { get; init; }
+
+    public float ChargeSpeed { get; init; } = 14;
+
+    /// <summary>Times the damage of the blow that ends a leap.</summary>
+    public float StrikeScale { get; init; } = 1;
+
+    public bool IsHitAllEnemyInRange { get; init; }
+
+    /// <summary>Lightning with every blow.</summary>
+    public CfgExploreElectric? Electric { get; init; }
+
+    public override AbilityBase? Build(BattleObject owner) => Add(owner, new KnifeAttack(this));
+}
+
+public class KnifeAttack(CfgKnifeAttack config) : CloseAttackBase(config)
+{
+    private readonly List<BattleObject> victims = [];
+    private Vector3 strikeDir;
+    private float strikeTimer;
+    private int pending;
+    private bool needStrike;
+
+    /// <summary>More blows come with this chance, so many times.</summary>
+    public (float Chance, int Times) MultiAttack { get; set; } = (config.MultiAttackChance, config.MultiAttackTimes);
+
+    public override float Range => ApplyRangeScale(config.StrikeDistance);
+
+    public override bool HasPendingAttack => pending > 0 || IsStriking;
+
+    private bool IsStriking => strikeTimer > 0;
+
+    private float DamageRange => config.Range * Owner.Property!.GetFloat(PropertyAdjType.ATK_RANGE_CLOSE_SCALE);
+
+    public override bool IsBattleObjectInAttackRange(BattleObject obj) => IsInFront(obj) && GapTo(obj) <= DamageRange;
+
+    public override CanAttackDetail CanAttack(CanAttackChecker checker, BattleObject? enemy)
+    {
+        var result = base.CanAttack(checker, enemy);
+        if (result.IsOk && Battle.HasBarrierOnLine(
+            Owner.Position, enemy!.Position, Obstacles.BORDER | Obstacles.STONE | Obstacles.WATER,
+            Owner.GetRadius(BattleObject.RadiusType.MODEL), includeCreatures: false))
+            result = result with { Err = CanAttackDetail.Result.BLOCK_BY_OBSTACLE };
+
+        // only who was out of reach before is worth a leap
+        needStrike |= result.Err is CanAttackDetail.Result.OUT_OF_RANGE or CanAttackDetail.Result.BLOCK_BY_OBSTACLE;
+        return result.IsOk && !needStrike && GapTo(enemy!) > DamageRange
+            ? result with { Err = CanAttackDetail.Result.OUT_OF_RANGE }
+            : result;
+    }
+
+    protected override void Awake()
+    {
+        base.Awake();
+        ListenOwn<BattleEvents.ProcessDamage>(
+            hit =>
+            {
+                if (IsStriking)
+                    hit.processes.Add(DamageProcess.INVINCIBILITY | DamageProcess.HIDE_PROMPT);
+            },
+            DamageProcessPriority.INVINCIBILITY);
+    }
+
+    protected override void OnDeactive()
+    {
+        base.OnDeactive();
+        (strikeTimer, pending) = (0, 0);
+    }
+
+    protected override void BattleUpdate()
+    {
+        if (IsStriking)
+            Leap();
+        base.BattleUpdate();
+    }
+
+    protected override void Hit(int index, int point)
+    {
+        if (TargetObject is not { } enemy)
+            return;
+
+        foreach (var plugin in Plugins)
+            plugin.OnCloseAttackStart(Owner, enemy.Life);
+        var way = (enemy.Position - Owner.Position).Normalized();
+        Owner.TurnTo(way);
+        if (needStrike && !IsStriking && GapTo(enemy) is > 0 and var gap)
+            (strikeDir, strikeTimer) = (way, gap / config.ChargeSpeed);
+        needStrike = false;
+        if (IsBattleObjectInAttackRange(enemy))
+            Slash();
+        Send(BattleEvents.OnBattleObjectShoot.Create(Owner, enemy, costBullet: 0));
+    }
+
+    private void Leap()
+    {
+        strikeTimer -= BattleDeltaTime;
+        Owner.Move(strikeDir * (BattleDeltaTime * config.ChargeSpeed));
+        if (IsStriking)
+            return;
+
+        foreach (var plugin in Plugins)
+            plugin.OnStrike(Owner, TargetObject);
+        OneHit(GetHitCount(), config.StrikeScale * Owner.Property!.GetFloat(PropertyAdjType.STRIKE_ATK_SCALE));
+    }
+
+    private void Slash()
+    {
+        var count = GetHitCount();
+        pending++;
+        ScheduleTimes(config.MultiAttackInterval, count, _ => OneHit(count, 1), () => pending--, callOnInit: true);
+    }
+
+    private int GetHitCount() =>
+        BattleScene.RandomRange(0f, 1f) < MultiAttack.Chance ? config.AttackCount * (MultiAttack.Times + 1) : config.AttackCount;
+
+    private void OneHit(int count, float scale)
+    {
+        var enemy = TargetObject;
+        var point = enemy == null ? Owner.Position + (Owner.Forward * DamageRange) : HitPointOf(enemy);
+        ShowBlow(point);
+        if (config.Electric is { Scale: > 0 } electric && enemy != null)
+            Bomb.Electric(Battle, Owner.Property!, enemy, electric);
+
+        FindVictims(enemy);
+        var damage = config.CreateDamage(Owner.Property!).Scale(config.Scale * scale * (1 - (config.DmgDampingMultiAttack * (count - 1))));
+        foreach (var victim in victims)
+        {
+            if (victim.Life != null)
+                Hurt(victim.Life, damage, Owner.Position, victim.Position - Owner.Position);
+        }
+
+        foreach (var plugin in Plugins)
+        {
+            foreach (var victim in victims)
+                plugin.OnCloseAttackHit(Owner, point, victim.Life);
+        }
+    }
+
+    private void FindVictims(BattleObject? enemy)
+    {
+        victims.Clear();
+        if (enemy != null && IsBattleObjectInAttackRange(enemy))
+            victims.Add(enemy);
+        if (!config.IsHitAllEnemyInRange || Owner.Camp != Camp.PLAYER)
+            return;
+
+        foreach (var monster in Battle.Monsters)
+        {
+            if (monster != enemy && IsBattleObjectInAttackRange(monster))
+                victims.Add(monster);
+        }
+    }
+}

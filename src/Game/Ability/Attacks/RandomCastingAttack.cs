@@ -1,0 +1,146 @@
+using System.Numerics;
+using Varrowmede.Battle.Entity;
+using Varrowmede.Battle.Events;
+using Varrowmede.Battle.Map;
+using Varrowmede.Battle.Projectiles;
+using Varrowmede.Util;
+
+namespace Varrowmede.Ability.Attacks;
+
+/// <summary>A volley at random places around somebody.</summary>
+public abstract record CfgRandomCasting : CfgCastingAttack
+{
+    public enum RandomType
+    {
+        POSITION,
+        TILE,
+    }
+
+    public RandomType RType { get; init; }
+
+    /// <summary>The first goes for the target.</summary>
+    public bool FixedToTarget { get; init; }
+
+    /// <summary>Around the target in place of the attacker.</summary>
+    public bool IsRandomTarget { get; init; }
+
+    /// <summary>Degrees of the sector; 0 or 360: all around.</summary>
+    public float Angle { get; init; } = 360;
+
+    public float MinScope { get; init; }
+
+    public float MaxScope { get; init; } = 9999;
+
+    public int BulletCount { get; init; }
+
+    /// <summary>So many more are of the other kind.</summary>
+    public int SpecialBulletCount { get; init; }
+
+    public Obstacles IgnoreTerrain { get; init; }
+
+    public int CostBulletCount { get; init; }
+
+    public string SpecialBulletTemplate { get; init; } = "";
+
+    protected abstract IProjectileCfg SpecialProjectile { get; }
+
+    public override AbilityBase? Build(BattleObject owner) => Add(owner, new RandomCastingAttack(this));
+
+    public override Projectile CreateProjectile(CastingAttack caster)
+    {
+        if (caster is not RandomCastingAttack { IsCastingSpecial: true })
+            return base.CreateProjectile(caster);
+
+        var source = Emitter.SourceOf(caster)!;
+        var target = caster.TargetObject?.BattleObjectId ?? 0;
+        var made = SpecialProjectile.CreateProjectile(caster.Owner.Battle, target, source, SpecialBulletTemplate);
+        made.InitDamage(CreateDamage(source));
+        return made;
+    }
+}
+
+public record CfgRandomBulletAttack : CfgRandomCasting
+{
+    public CfgBullet Bullet { get; init; } = new();
+
+    public CfgBullet SpecialBullet { get; init; } = new();
+
+    public override IProjectileCfg ProjectileConfig => Bullet;
+
+    protected override IProjectileCfg SpecialProjectile => SpecialBullet;
+}
+
+public sealed record CfgRandomAOEAttack : CfgRandomCasting
+{
+    public CfgAOE Aoe { get; init; } = new();
+
+    public CfgAOE SpecialAoe { get; init; } = new();
+
+    public override IProjectileCfg ProjectileConfig => Aoe;
+
+    protected override IProjectileCfg SpecialProjectile => SpecialAoe;
+}
+
+public sealed class RandomCastingAttack(CfgRandomCasting config) : CastingAttack, ICostBulletAttack
+{
+    private const float FarthestScope = 20;
+
+    private readonly List<(bool Special, Vector3 Point)> shots = [];
+    private int casting;
+    private int shootIndex;
+
+    public override CfgCastingAttack CastingConfig => config;
+
+    public int CostBulletCount => config.CostBulletCount;
+
+    public override bool HasPendingAttack => casting > 0;
+
+    internal bool IsCastingSpecial { get; private set; }
+
+    protected override void OnDeactive()
+    {
+        base.OnDeactive();
+        (shootIndex, casting) = (0, 0);
+    }
+
+    protected override void Hit(int index, int point)
+    {
+        var spawn = GetSpawnPosition(point);
+        var forward = GetCastForward(point, out var aim);
+        FindPoints(config.IsRandomTarget && TargetObject is { } enemy ? enemy.Position : spawn, forward);
+        if (config.FixedToTarget && shots.Count > 0 && Vector3.Distance(aim, spawn) < MathF.Min(FarthestScope, config.Range))
+            shots[0] = shots[0] with { Point = aim };
+
+        Send(BattleEvents.OnBattleObjectShoot.Create(Owner, TargetObject, shootIndex++ == 0 ? CostBulletCount : 0));
+        casting++;
+        var i = 0;
+        ScheduleTimes(config.MultiAttackInterval, shots.Count, _ => Shoot(shots[i++]), () => casting--, callOnInit: true);
+
+        void Shoot((bool Special, Vector3 Point) shot)
+        {
+            PlayCastEffect(point);
+            IsCastingSpecial = shot.Special;
+            CastProjectile(0, spawn, shot.Point, ((shot.Point - spawn) with { Y = 0 }).Normalized(), lineCount: 1, bulletCount: 1);
+        }
+    }
+
+    private void FindPoints(Vector3 origin, Vector3 forward)
+    {
+        var count = config.BulletCount + config.SpecialBulletCount;
+        var halfAngle = config.SpawnPosition == CfgCastingAttack.SpawnPlace.TARGET ? 180 : config.Angle / 2;
+        var tiles = config.RType == CfgRandomCasting.RandomType.TILE
+            ? Battle.PickRandomTileInBox(origin, config.Range, count, config.IgnoreTerrain)
+            : [];
+        shots.Clear();
+        for (var i = 0; i < count; i++)
+        {
+            var place = i < tiles.Count
+                ? tiles[i]
+                : Battle.FindCastTargetRandomInSector(
+                    origin, forward, config.MinScope, MathF.Min(FarthestScope, config.MaxScope), halfAngle, config.IgnoreTerrain);
+            shots.Add((i >= config.BulletCount, place));
+        }
+
+        GameUtils.Shuffle(shots);
+    }
+}

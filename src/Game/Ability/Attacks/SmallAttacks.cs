@@ -1,0 +1,119 @@
+using Varrowmede.Ability.Effects;
+using Varrowmede.Battle;
+using Varrowmede.Battle.Effect;
+using Varrowmede.Battle.Entity;
+using Varrowmede.Engine.Pools;
+using Varrowmede.Util;
+
+namespace Varrowmede.Ability.Attacks;
+
+/// <summary>Lays a state on its owner or his target.</summary>
+public sealed record CfgAddBuff : AttackConfigBase
+{
+    public bool IsAddToSelf { get; init; }
+
+    public int BuffId { get; init; }
+
+    public override AbilityBase? Build(BattleObject owner) => owner.AddAbility(new AddBuff(this) { Active = false });
+}
+
+public sealed class AddBuff(CfgAddBuff config) : Attack
+{
+    public override AttackConfigBase Config => config;
+
+    protected override void Hit(int index, int point)
+    {
+        if ((config.IsAddToSelf ? Owner : TargetObject) is { } target)
+            (Res.LoadConfig(config.BuffId) as IContinueEffectCfg)?.CreateContinueEffect(target, Owner.Property);
+    }
+}
+
+/// <summary>Lays a state on all monsters around.</summary>
+public sealed record CfgAddBuffInRange : AttackConfigBase
+{
+    public float BuffRange { get; init; }
+
+    public int BuffId { get; init; }
+
+    public string Effect { get; init; } = "";
+
+    public float EffectTime { get; init; } = 1;
+
+    public override AbilityBase? Build(BattleObject owner) => owner.AddAbility(new AddBuffInRange(this) { Active = false });
+}
+
+public sealed class AddBuffInRange(CfgAddBuffInRange config) : Attack
+{
+    public override AttackConfigBase Config => config;
+
+    protected override void HitStart()
+    {
+        base.HitStart();
+        Effect.LoadFx(config.Effect).To(Owner, EffectRootType.SKIN, EffectPositionType.FEET).LifeTime(config.EffectTime);
+    }
+
+    protected override void Hit(int index, int point)
+    {
+        if (Res.LoadConfig(config.BuffId) is not IContinueEffectCfg state)
+            return;
+
+        using var lists = AutoReleaseListPool<BattleObject>.Create();
+        var near = lists.GetList();
+        Battle.FindNearbyEnemies(Camp.PLAYER, Owner.Position, config.BuffRange, near, Owner.BattleObjectId);
+        foreach (var friend in near)
+            state.CreateContinueEffect(friend, Owner.Property);
+    }
+}
+
+/// <summary>Ends its owner when its action is over.</summary>
+public sealed record CfgKillSelf : AttackConfigBase
+{
+    public string Effect { get; init; } = "";
+
+    public float EffectTime { get; init; } = 2;
+
+    public override AbilityBase? Build(BattleObject owner) => owner.AddAbility(new KillSelf(this) { Active = false });
+}
+
+public sealed class KillSelf(CfgKillSelf config) : Attack
+{
+    private FxEffect fx;
+
+    public override AttackConfigBase Config => config;
+
+    public override void ActionTimelineFinish()
+    {
+        base.ActionTimelineFinish();
+        Battle.DestroyBattleObject(Owner, DestroyBattleObjectReason.SUICIDE);
+    }
+
+    protected override void OnActive()
+    {
+        fx = Effect.LoadFx(config.Effect).To(Owner, EffectRootType.SKIN, EffectPositionType.FEET).LifeTime(config.EffectTime);
+        base.OnActive();
+    }
+
+    protected internal override void DestroyAbility()
+    {
+        fx.Remove();
+        base.DestroyAbility();
+    }
+}
+
+/// <summary>Shows an effect with every blow.</summary>
+public sealed record CfgPlayEffect : AttackConfigBase
+{
+    public string Effect { get; init; } = "";
+
+    public float Time { get; init; }
+
+    public override AbilityBase? Build(BattleObject owner) => owner.AddAbility(new PlayEffect(this) { Active = false });
+}
+
+public sealed class PlayEffect(CfgPlayEffect config) : Attack
+{
+    public override AttackConfigBase Config => config;
+
+    protected override void Hit(int index, int point) =>
+        Effect.LoadFx(config.Effect).To(Owner.Position).Toward(Owner.Forward).LifeTime(config.Time);
+}

@@ -1,0 +1,268 @@
+using System.Numerics;
+using Varrowmede.Ability;
+using Varrowmede.Ability.Movement;
+using Varrowmede.Battle.Entity;
+using Varrowmede.Battle.Events;
+using Varrowmede.Battle.Map;
+using Varrowmede.Battle.Stats;
+using Varrowmede.Engine.Ground;
+using Varrowmede.Util;
+
+namespace Varrowmede.Battle.Projectiles;
+
+/// <summary>
+/// A shot. After every step it looks along the way that it has come for somebody to hurt and for walls; it hurts nobody
+/// twice. Shots in an arc pass over everything and touch only where they come down.
+/// </summary>
+public sealed class Bullet(CfgBullet config) : Projectile, IMoveOwner
+{
+    /// <summary>A shot shows itself only when it has left the muzzle.</summary>
+    private const int TicksInMuzzle = 3;
+
+    private readonly HashSet<int> victims = [];
+    private readonly List<GroundHit> hits = [];
+    private List<Collider> touched = [];
+    private List<Collider> touchedBefore = [];
+    private Vector3 stepPosition;
+    private bool isCurved;
+    private bool isCritical;
+    private bool isLaunching;
+
+    /// <summary>What ends it. Plug-ins take away what must not.</summary>
+    [Flags]
+    public enum DestroyWhen
+    {
+        NONE = 0,
+        HIT_ENEMY = 1,
+        HIT_OBSTACLE = 2,
+        REACH_TARGET = 4,
+        ERASE_BY_CLOSE_ATTACK = 8,
+        ANYTHING = 15,
+    }
+
+    public CfgBullet Config => config;
+
+    public DestroyWhen Destroy { get; set; } = DestroyWhen.ANYTHING;
+
+    /// <summary>Its flight. Set by a plug-in at the launch, it replaces the one that its kind describes.</summary>
+    public Move? MoveAbility { get; private set; }
+
+    /// <summary>Whom it has hurt. A plug-in that sends it back empties this.</summary>
+    public ISet<int> Victims => victims;
+
+    /// <summary>Seconds by which it lands later than its flight takes.</summary>
+    public float DelayTime { get; set; }
+
+    private int EnemyLayers => Camp == Camp.PLAYER ? BattleField.MonsterLayerMask : BattleField.PlayerLayerMask;
+
+    public override float GetRadius(RadiusType type) => ((ProjectileView)View).Radius * Node.Scale.X;
+
+    public override void InitDamage(Damage damage) => base.InitDamage(damage.Scale(config.Scale));
+
+    public override void Launch(in ProjectileParam launch)
+    {
+        Position = launch.SpawnPosition;
+        TurnTo(launch.Direction);
+        ListenForCriticals();
+        base.Launch(launch);
+        if (MoveAbility == null)
+            SetMove(LoadMove(config.MoveType, launch), launch.Direction);
+
+        View.VisibilityRoot.SetActive(false);
+        isLaunching = true;
+        stepPosition = Position;
+        var from = launch.CasterPosition with { Y = Position.Y };
+        DelayInvokeFrame(TicksInMuzzle, () => LeaveMuzzle(from));
+    }
+
+    /// <summary>Sends it off on another way.</summary>
+    public void SetMove(Move move, Vector3 direction)
+    {
+        if (MoveAbility != null)
+            MoveAbility.Active = false;
+        isCurved = move is ParabolicMove or BezierMove or Drop;
+        SetTriggerEnable(isCurved);
+        move.SetCustomSpeed(config.BulletSpeed);
+        move.Direction = direction;
+        move.Active = !isLaunching && MoveAbility != null;
+        MoveAbility = AddAbility(move);
+    }
+
+    /// <summary>A flight of some kind with the numbers of this shot.</summary>
+    public Move LoadMove(BattleMoveType type, in ProjectileParam launch) => type switch
+    {
+        BattleMoveType.Parabolic => new ParabolicMove
+        {
+            Height = config.BezierHeight, EndHeight = config.EndHeight, Target = config.FlyLength > 0
+                ? (launch.SpawnPosition + (launch.Direction * config.FlyLength)) with { Y = config.EndHeight }
+                : launch.RawTarget,
+        },
+        BattleMoveType.Drop => new Drop { Target = launch.RawTarget },
+        BattleMoveType.Bezier => new BezierMove { Height = config.BezierHeight, Target = launch.TargetOnSpawnY },
+        BattleMoveType.Tracking => new TrackingMove
+        {
+            SpeedScale = SourceProperty.GetFloat(PName.WeaponTrackingBulletSpeedPct) is > 0 and var scale ? scale : 1,
+            AccelerationParam = config.AccelerationParam ?? new Acceleration(config.BulletSpeed, config.BulletSpeed),
+            TrackingParam = config.TrackingParam, TargetId = TargetId, Target = launch.TargetOnSpawnY,
+        },
+        BattleMoveType.Sine => new MoveSine
+        {
+            Amplitude = config.CurveParam.Amplitude, WaveLength = config.CurveParam.WaveLength, Target = launch.TargetOnSpawnY,
+        },
+        BattleMoveType.Round => new RoundMove { Radius = config.RoundParam.Radius, Target = launch.TargetOnSpawnY },
+        _ => new MoveRay
+        {
+            MoveDistance = config.MoveDistance, AccelerationParam = config.AccelerationParam, Target = launch.TargetOnSpawnY,
+        },
+    };
+
+    public void OnReachTarget()
+    {
+        if (config.DelayDestoryTime > 0)
+            DelayInvoke(config.DelayDestoryTime, Arrive);
+        else
+            Arrive();
+    }
+
+    void IMoveOwner.OnDirectionChanged(Vector3 direction) => DispatchMoveDirectionChanged(direction);
+
+    /// <summary>Its turn after the flight has moved it.</summary>
+    public override void FixedStep()
+    {
+        var before = Position;
+        base.FixedStep();
+        if (BattleObjectState == State.DEAD || isLaunching || Position == before)
+            return;
+
+        foreach (var plugin in Plugins)
+            plugin.OnProjectileMove(this, before);
+        if (isCurved)
+            SetTriggerEnable(Position.Y < BattleDefines.IGNORE_COLLISION_HEIGHT);
+        else
+            HitCheck(stepPosition, Position);
+        stepPosition = Position;
+    }
+
+    /// <summary>Where an arc comes down, whoever stands there is hurt.</summary>
+    public override void OnBridgeTriggerEnter(ColliderBridge bridge, Collider other) => Touch(other, Forward);
+
+    public override void OnBridgeTriggerStay(ColliderBridge bridge, Collider other) => Touch(other, Forward);
+
+    public override void OnRemove()
+    {
+        if (BattleObjectState == State.DEAD)
+            return;
+
+        if (!FxInCd(TempInfoKey.FX_CD_BLOOD_OR_BULLET_DIE))
+            Battle.Effect.LoadFx(config.DamageFx).To(Position).LifeTime(0.5f);
+        KAudio.Instance.PlayRandomSound(config.DamageSounds);
+        base.OnRemove();
+    }
+
+    private void ListenForCriticals() => Listen<BattleEvents.Critical>(critical => isCritical |= critical.damage == Damage);
+
+    private void LeaveMuzzle(Vector3 caster)
+    {
+        isLaunching = false;
+        View.VisibilityRoot.SetActive(true);
+
+        // nobody is too near to be hit: the way begins at the one who fired
+        if (!isCurved)
+            HitCheck(caster, Position);
+        if (BattleObjectState != State.DEAD)
+            MoveAbility!.Active = true;
+    }
+
+    private void Arrive()
+    {
+        if (BattleObjectState == State.DEAD)
+            return;
+
+        foreach (var plugin in Plugins)
+            plugin.OnProjectileReachTarget(this);
+        if (Destroy.HasFlag(DestroyWhen.REACH_TARGET))
+            OnRemove();
+    }
+
+    private void HitCheck(Vector3 from, Vector3 to)
+    {
+        var way = (to - from) with { Y = 0 };
+        if (way == Vector3.Zero)
+            return;
+
+        var layers = EnemyLayers | (MoveAbility is PathMove ? 0 : BattleField.ObstacleLayerMask);
+        Battle.Host.Ground.Cast(hits, from, Vector3.Normalize(way), way.Length(), layers, GetRadius(RadiusType.TRIGGER));
+        (touched, touchedBefore) = (touchedBefore, touched);
+        touched.Clear();
+        foreach (var hit in hits)
+            touched.Add(hit.Collider);
+        foreach (var hit in hits)
+        {
+            // whoever it still touches was dealt with when it met him
+            if (!touchedBefore.Contains(hit.Collider) && Meet(hit, Vector3.Normalize(way)))
+                return;
+        }
+    }
+
+    /// <summary>True when the way is over: at a wall, or because it is.</summary>
+    private bool Meet(GroundHit hit, Vector3 direction)
+    {
+        var category = BattleField.GetBattleObjectCategory(hit.Collider, Camp);
+        var place = hit.Point with { Y = Position.Y };
+        if (category is BattleObjectCategory.ENEMY or BattleObjectCategory.ENEMY_SHIELD)
+        {
+            Position = place;
+            Touch(hit.Collider, direction);
+            (MoveAbility as TrackingMove)?.ResetTarget(-1);
+        }
+
+        if (BattleObjectState == State.DEAD)
+            return true;
+        if ((ObstacleTools.AsObstacle(category) & config.Obstacle) == 0)
+            return false;
+
+        Position = place;
+        foreach (var plugin in Plugins)
+            plugin.OnProjectileHitObstacle(this, hit.Collider, place, hit.Normal);
+        if (Destroy.HasFlag(DestroyWhen.HIT_OBSTACLE))
+            OnRemove();
+        return true;
+    }
+
+    private void Touch(Collider other, Vector3 direction)
+    {
+        if (!config.CollisionWithCreature || BattleObjectState == State.DEAD)
+            return;
+
+        var category = BattleField.GetBattleObjectCategory(other, Camp);
+        if (category == BattleObjectCategory.ENEMY_SHIELD)
+        {
+            Of(other)?.OnBridgeTriggerEnter(other.Node.Get<ColliderBridge>()!, View.Trigger!.Collider);
+            OnRemove();
+        }
+        else if (category == BattleObjectCategory.ENEMY && Of(other)?.Life is { } life)
+        {
+            Hurt(life, direction);
+        }
+    }
+
+    private void Hurt(Life victim, Vector3 direction)
+    {
+        if (!victims.Add(victim.Owner.BattleObjectId))
+            return;
+
+        foreach (var plugin in Plugins)
+            plugin.OnProjectileWillHit(this, victim);
+        victim.Hurt(SourceProperty, Damage, direction);
+        if (!victim.LastHPChange.IsHitBlocked)
+            victim.Owner.BeenAttack(SourceProperty.Weapon, Position, direction, victim.LastHPChange);
+        foreach (var plugin in Plugins)
+            plugin.OnProjectileHit(this, victim);
+
+        var told = BattleEvents.OnBulletHurtTarget.Create(this, isCritical);
+        Send(told);
+        isCritical = false;
+        if (Destroy.HasFlag(DestroyWhen.HIT_ENEMY) && told.isRemove)
+            OnRemove();
+    }
+}

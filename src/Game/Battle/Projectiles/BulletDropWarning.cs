@@ -1,0 +1,19 @@
+using System.Numerics;
+
+namespace Varrowmede.Battle.Projectiles;
+
+/// <summary>Shows where a shot in an arc will land, in time to step aside.</summary>
+public sealed class BulletDropWarning : IProjectilePlugin
+{
+    public void OnProjectileLaunch(Projectile projectile, in ProjectileParam launch)
+    {
+        if (projectile is not Bullet { Config: var config } bullet)
+            return;
+
+        var place = launch.RawTarget with { Y = 0 };
+        var seconds = MathF.Max(0.8f, Vector3.Distance(launch.SpawnPosition, place) / config.BulletSpeed) + bullet.DelayTime;
+        var wait = MathF.Max(0, seconds - config.FallWaringFxTime);
+        bullet.DelayInvoke(wait, () => bullet.Battle.Effect.LoadFx(config.FallWaringFx)
+            .To(place).Scale(MathF.Max(1, config.ExplodeRadius)).LifeTime(seconds - wait));
+    }
+}

@@ -1,0 +1,128 @@
+using Varrowmede.Ability;
+using Varrowmede.Ability.Attacks;
+using Varrowmede.Ability.Movement;
+using Varrowmede.Battle.Map;
+using Varrowmede.Battle.Scene;
+using Varrowmede.Battle.Stats;
+using Varrowmede.Util;
+
+namespace Varrowmede.Battle.Projectiles;
+
+/// <summary>What kind of projectile an attack sends.</summary>
+public interface IProjectileCfg
+{
+    /// <summary>What stops it on its way to the target.</summary>
+    Obstacles Obstacle { get; }
+
+    /// <summary>Skill numbers of plug-ins that each of them has.</summary>
+    int[] Processors { get; }
+
+    Projectile CreateProjectile(BattleScene battle, int targetId, BattleProperty source, string look);
+
+    /// <summary>Gives the attack the plug-ins of its projectiles.</summary>
+    void LoadPlugins(CastingAttack caster)
+    {
+        foreach (var id in Processors)
+        {
+            if (Res.LoadConfig(id) is IProjectilePluginConfig config)
+                caster.AddProjectilePlugin(config.CreateProjectilePlugin());
+        }
+    }
+}
+
+/// <summary>A shot that flies.</summary>
+public sealed record CfgBullet : IProjectileCfg
+{
+    /// <summary>Times the damage of the attack.</summary>
+    public float Scale { get; init; } = 1;
+
+    public float Radius { get; init; } = 0.15f;
+
+    public BattleMoveType MoveType { get; init; }
+
+    public float MoveDistance { get; init; } = 99;
+
+    public float BulletSpeed { get; init; } = 10;
+
+    /// <summary>The top of an arc.</summary>
+    public float BezierHeight { get; init; } = 1;
+
+    public float EndHeight { get; init; }
+
+    /// <summary>An arc of this length in place of one that ends at the target; 0: to the target.</summary>
+    public float FlyLength { get; init; }
+
+    /// <summary>Null flies at one speed.</summary>
+    public Acceleration? AccelerationParam { get; init; }
+
+    public Tracking TrackingParam { get; init; } = new();
+
+    public Curve CurveParam { get; init; } = new(1, 1);
+
+    public Arc RoundParam { get; init; } = new(10, 100);
+
+    /// <summary>Shows where an arc will land, so many seconds before.</summary>
+    public string FallWaringFx { get; init; } = "";
+
+    public float FallWaringFxTime { get; init; }
+
+    /// <summary>Bursts where it ends; 0: it does not.</summary>
+    public float ExplodeRadius { get; init; }
+
+    public string ExplodeFx { get; init; } = "explosion";
+
+    /// <summary>An attack that begins where it ends.</summary>
+    public int ExplodeSkill { get; init; }
+
+    public bool CollisionWithCreature { get; init; } = true;
+
+    /// <summary>Lies so long where it arrived.</summary>
+    public float DelayDestoryTime { get; init; }
+
+    public string DamageFx { get; init; } = "";
+
+    public string[] DamageSounds { get; init; } = [];
+
+    public Obstacles Obstacle { get; init; } = Obstacles.BORDER | Obstacles.STONE;
+
+    public SimplePluginConfig[] SimplePlugins { get; init; } = [];
+
+    public int[] Processors { get; init; } = [];
+
+    public Projectile CreateProjectile(BattleScene battle, int targetId, BattleProperty source, string look)
+    {
+        var bullet = battle.Add(new Bullet(this), ProjectileView.Create(battle, look, Radius), source);
+        bullet.TargetId = targetId;
+        return bullet;
+    }
+
+    void IProjectileCfg.LoadPlugins(CastingAttack caster)
+    {
+        if (ExplodeRadius > 0)
+        {
+            var explode = new CfgExplode
+            {
+                Radius = ExplodeRadius, Fx = ExplodeFx, PushesLikeWeapon = true,
+                Damage = new CfgDamage { DamageCalc = DamageCalType.DIRECT },
+            };
+            caster.AddProjectilePlugin(new Exploder(CfgExplodeWrapper.Anywhere, explode));
+        }
+
+        if (FallWaringFx != "" && MoveType == BattleMoveType.Parabolic)
+            caster.AddProjectilePlugin(new BulletDropWarning());
+        if (ExplodeSkill != 0)
+            caster.AddProjectilePlugin(new SimplePluginAttack(new SimplePluginConfig { SkillIds = [ExplodeSkill] }));
+        foreach (var simple in SimplePlugins)
+            caster.AddProjectilePlugin(simple.CreatePlugin());
+        foreach (var id in Processors)
+        {
+            if (Res.LoadConfig(id) is IProjectilePluginConfig config)
+                caster.AddProjectilePlugin(config.CreateProjectilePlugin());
+        }
+    }
+
+    public readonly record struct Curve(float WaveLength, float Amplitude);
+
+    /// <param name="AngularSpeed">Degrees a second.</param>
+    public readonly record struct Arc(float Radius, float AngularSpeed);
+}

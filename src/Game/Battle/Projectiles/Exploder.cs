@@ -1,0 +1,93 @@
+using System.Numerics;
+using Varrowmede.Ability;
+using Varrowmede.Ability.Attacks;
+using Varrowmede.Ability.Effects;
+using Varrowmede.Battle.Entity;
+using Varrowmede.Battle.Scene;
+using Varrowmede.Battle.Stats;
+using Varrowmede.Engine.Ground;
+using Varrowmede.Util;
+
+namespace Varrowmede.Battle.Projectiles;
+
+/// <summary>Moments of a projectile or a blow at which a plug-in acts.</summary>
+[Flags]
+public enum PluginTrigger
+{
+    BULLET_HIT_ENEMY = 1,
+    BULLET_HIT_OBSTACLE = 2,
+    BULLET_REACH_TARGET = 4,
+    BULLET_HIT_FIRST_ENEMY = 8,
+    BULLET_LAUNCH = 16,
+    CLOSE_ATTACK_HIT = 32,
+    CLOSE_ATTACK_START = 64,
+    STRIKE = 128,
+}
+
+/// <summary>Sets off a blast when a projectile or a blow lands. Who was hit himself is spared by it.</summary>
+public class Exploder(PluginTrigger trigger, CfgExplode config) : IProjectilePlugin, ICloseAttackPlugin
+{
+    private readonly List<IContinueEffectCfg> states = [.. config.ContinueEffects.Select(Res.LoadConfig).OfType<IContinueEffectCfg>()];
+
+    /// <summary>Decides in place of the usual, which hurts everybody.</summary>
+    public Func<BattleObject, BattleObject?, Vector3, Vector3, bool>? CustomChecker { get; init; }
+
+    /// <summary>Hears whom a blast has caught.</summary>
+    protected virtual ExplodeFinished? Finished => null;
+
+    public void OnProjectileLaunch(Projectile projectile, in ProjectileParam launch)
+    {
+        if (trigger.HasFlag(PluginTrigger.BULLET_LAUNCH))
+            ExplodeAt(projectile, null);
+    }
+
+    public virtual void OnProjectileHit(Projectile projectile, Life victim)
+    {
+        if (trigger.HasFlag(PluginTrigger.BULLET_HIT_ENEMY) || (trigger.HasFlag(PluginTrigger.BULLET_HIT_FIRST_ENEMY) && IsFirstHit(projectile)))
+            ExplodeAt(projectile, victim.Owner);
+    }
+
+    public void OnProjectileHitObstacle(Projectile projectile, Collider obstacle, Vector3 point, Vector3 normal)
+    {
+        if (trigger.HasFlag(PluginTrigger.BULLET_HIT_OBSTACLE))
+            ExplodeAt(projectile, null);
+    }
+
+    public void OnProjectileReachTarget(Projectile projectile)
+    {
+        if (trigger.HasFlag(PluginTrigger.BULLET_REACH_TARGET))
+            ExplodeAt(projectile, null);
+    }
+
+    public virtual void OnCloseAttackHit(BattleObject source, Vector3 point, Life? victim)
+    {
+        if (trigger.HasFlag(PluginTrigger.CLOSE_ATTACK_HIT))
+            Explode(source.Battle, source.Property!, point, victim?.Owner);
+    }
+
+    /// <summary>Marks a projectile. True only for the first who asks.</summary>
+    internal static bool IsFirstHit(Projectile projectile)
+    {
+        if (projectile.GetInfoInt(TempInfoKey.EXPLODED) != 0)
+            return false;
+
+        projectile.SetInfoInt(TempInfoKey.EXPLODED, 1);
+        return true;
+    }
+
+    /// <param name="spared">Feels the states of the blast, but is not hurt.</param>
+    protected void Explode(BattleScene battle, BattleProperty source, Vector3 centre, params BattleObject?[] spared)
+    {
+        Bomb.Explode(config, battle, source, centre, Hurts, Finished);
+
+        bool Hurts(BattleObject enemy, Vector3 direction, Damage damage)
+        {
+            foreach (var state in states)
+                state.CreateContinueEffect(enemy, source);
+            return !spared.Contains(enemy) && (CustomChecker == null || CustomChecker(enemy, spared.FirstOrDefault(), centre, direction));
+        }
+    }
+
+    private void ExplodeAt(Projectile projectile, BattleObject? victim) =>
+        Explode(projectile.Battle, projectile.SourceProperty, projectile.Position with { Y = 0 }, victim);
+}

@@ -1,0 +1,65 @@
+using Varrowmede.Ability;
+using Varrowmede.Ability.Attacks;
+using Varrowmede.Battle.Entity;
+
+namespace Varrowmede.Battle.Projectiles;
+
+/// <summary>A skill that changes the projectiles of attacks.</summary>
+public interface IProjectilePluginConfig
+{
+    IProjectilePlugin CreateProjectilePlugin();
+}
+
+/// <summary>A skill that changes blows.</summary>
+public interface ICloseAttackPluginConfig
+{
+    ICloseAttackPlugin CreateCloseAttackPlugin();
+}
+
+/// <summary>A skill that only works inside the list of an attack.</summary>
+public abstract record PluginConfig : SkillConfig
+{
+    public sealed override AbilityBase? Build(BattleObject owner)
+    {
+        Engine.Host.Current.Log.Error("skills", $"{Id}: 不能用做单独的技能");
+        return null;
+    }
+}
+
+/// <summary>Lets what an attack sends burst.</summary>
+public record CfgExplodeWrapper : PluginConfig, IProjectilePluginConfig, ICloseAttackPluginConfig
+{
+    /// <summary>Wherever a shot ends.</summary>
+    public const PluginTrigger Anywhere =
+        PluginTrigger.BULLET_HIT_ENEMY | PluginTrigger.BULLET_HIT_OBSTACLE | PluginTrigger.BULLET_REACH_TARGET;
+
+    public PluginTrigger Trigger { get; init; } = Anywhere;
+
+    public CfgExplode Config { get; init; } = new();
+
+    IProjectilePlugin IProjectilePluginConfig.CreateProjectilePlugin() => Create();
+
+    ICloseAttackPlugin ICloseAttackPluginConfig.CreateCloseAttackPlugin() => Create();
+
+    protected virtual Exploder Create() => new(Trigger, Config);
+}
+
+/// <summary>The same with a second round.</summary>
+public sealed record CfgExplodeDoubleWrapper : CfgExplodeWrapper
+{
+    protected override Exploder Create() => new ExploderDouble(Trigger, Config);
+}
+
+/// <summary>A blast that pulls everybody in and hurts nobody.</summary>
+public sealed record CfgBlackHole : CfgExplodeWrapper
+{
+    protected override Exploder Create() => new(Trigger, Config) { CustomChecker = Attract };
+
+    private bool Attract(BattleObject enemy, BattleObject? victim, System.Numerics.Vector3 centre, System.Numerics.Vector3 direction)
+    {
+        var distance = Util.GameUtils.DistanceXZ(enemy.Position, victim?.Position ?? centre);
+        var time = distance * Config.KnockbackTime / Config.KnockbackDistance;
+        enemy.Knockback(time, distance, time, -direction, force: true);
+        return false;
+    }
+}

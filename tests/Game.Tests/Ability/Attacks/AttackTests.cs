@@ -1,0 +1,72 @@
+using System.Numerics;
+using Varrowmede.Ability;
+using Varrowmede.Ability.Attacks;
+using Varrowmede.Battle.Entity;
+using Varrowmede.Game.Tests.Battle;
+
+namespace Varrowmede.Game.Tests.Ability.Attacks;
+
+public sealed class AttackTests : FightTest
+{
+    private const int DustGhoul = 1101;
+
+    [Theory]
+    [InlineData(5101, 3101, 6, "a shot")]
+    [InlineData(5102, 3102, 5, "a shot from the hand")]
+    [InlineData(5103, 3103, 2, "a fan")]
+    [InlineData(5104, 3104, 1, "a sweep")]
+    [InlineData(5104, 3104, 4, "a leap")]
+    public void A_weapon_hurts_whom_it_is_aimed_at(int weapon, int skill, int distance, string how)
+    {
+        var victim = Meet(weapon, distance);
+        var attack = SkillConfig.AddSubAbility<Attack>(Hero, skill)!;
+        Tick(0.1f);
+
+        // a blade only leaps at who comes from farther away
+        var place = victim.Position;
+        victim.MoveTo(place + new Vector3(0, 0, 3));
+        attack.CanAttack(CanAttackChecker.START_ATTACK, victim);
+        victim.MoveTo(place);
+        Strike(attack, victim);
+        Assert.True(victim.Life!.CurrentHp < victim.Life.MaxHp, how);
+        Assert.False(attack.Active);
+        Assert.DoesNotContain(Log, line => line.Contains("Exception"));
+    }
+
+    [Theory]
+    [InlineData(111011, 1)]
+    [InlineData(111021, 4)]
+    [InlineData(111031, 4)]
+    [InlineData(111041, 5)]
+    [InlineData(111051, 4)]
+    [InlineData(111061, 4)]
+    [InlineData(119011, 2)]
+    [InlineData(119012, 4)]
+    [InlineData(119013, 4)]
+    public void A_monster_hurts_the_hero_and_comes_to_an_end(int skill, int distance)
+    {
+        var monster = Meet(OldFaithful, distance, skill / 10 - 10000);
+        var attack = SkillConfig.AddSubAbility<Attack>(monster, skill)!;
+        Tick(0.1f);
+        Strike(attack, Hero);
+        Assert.True(Hero.Life!.CurrentHp < Hero.Life.MaxHp);
+        Assert.False(attack.Active);
+        Assert.DoesNotContain(Log, line => line.Contains("Exception"));
+    }
+
+    private Creature Meet(int weapon, int distance, int monster = DustGhoul)
+    {
+        Open(weapon, "...........", "...........", "...........", "...........", "...........", "...........", "...........", "...........", "...........");
+        Hero.MoveTo(new Vector3(0, 0, 2));
+        var made = Scene.CreateMonster(new Vector3(0, 0, 2 + distance), monster)!;
+        Tick(0.2f);
+        return made;
+    }
+
+    private void Strike(Attack attack, BattleObject target)
+    {
+        attack.TargetObject = target;
+        attack.Active = true;
+        Tick(5);
+    }
+}
