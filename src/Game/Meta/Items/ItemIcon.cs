@@ -11,6 +11,7 @@ namespace Varrowmede.Meta.Items;
 public class ItemIcon : View
 {
     private const string CurrencyBack = "ui/frame-3";
+    private const string EmptySheet = "ui/icon-blueprint-empty";
     private const string LockedBack = "ui/frame-empty";
     private const string LevelText = "TID_CODE_EQUIPMENT_CURRENTLEVEL";
 
@@ -77,7 +78,7 @@ public class ItemIcon : View
 
     private void Fill(KTableItem.Entry entry, GameItem item)
     {
-        icon.Address = entry.Icon;
+        icon.Address = sketch is { Node.ActiveSelf: true } ? EmptySheet : entry.Icon;
         if (sketch != null)
             sketch.Address = entry.ForgingImg;
         if (line != null)

@@ -8,7 +8,7 @@ namespace Varrowmede.Meta.Progression;
 /// </summary>
 public sealed record Backdrop
 {
-    /// <summary>Pictures that repeat over the whole width, from the back to the front.</summary>
+    /// <summary>From the back to the front.</summary>
     public BgLevel[] Bgs { get; init; } = [];
 
     /// <summary>What is scattered in front of them.</summary>
@@ -17,7 +17,7 @@ public sealed record Backdrop
     public static Backdrop Load(string name) => Host.Current.Assets.Open($"backdrops/{name}").Json<Backdrop>();
 }
 
-/// <param name="Img">A sprite that fits to itself.</param>
+/// <param name="Img">A sprite that repeats every 1080 units. It is a little wider, so that no seam shows.</param>
 /// <param name="Y">Its upper side.</param>
 /// <param name="SpeedPct">Its share of the chapters' movement.</param>
 public sealed record BgLevel(string Img, float Y, float SpeedPct);

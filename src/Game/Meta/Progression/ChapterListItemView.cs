@@ -16,6 +16,9 @@ public sealed class ChapterListItemView : View
     /// <summary>How bright an island is that can be played but stands aside.</summary>
     private static readonly Colour Aside = new(0xD4, 0xC4, 0xBC);
 
+    /// <summary>A locked island is grey with a touch of the evening.</summary>
+    private static readonly Colour Locked = new(0xE2, 0xE5, 0xFF);
+
     public required Node chapterTitle;
     public required Text txtChapterName;
     public required Text txtLevelProcess;
@@ -87,7 +90,7 @@ public sealed class ChapterListItemView : View
         outerShowOTA = selected && !IsLocked;
         txtDownloadMessage.Node.SetActive(false);
         chapterIcon.IsGrey = IsLocked;
-        chapterIcon.Colour = IsLocked || selected ? Colour.White : Aside;
+        chapterIcon.Colour = IsLocked ? Locked : selected ? Colour.White : Aside;
         Clips.Stop();
         if (IsLocked)
         {

@@ -77,8 +77,7 @@ public sealed class MainPreparePage : MainDialogPageBase<MainPrepareView>
         CurrentMode = mode;
         PlayAnimation("Main_prepare_change_normal");
         view.adapter.InitItems(targetChapter);
-        selectedChapter = targetChapter;
-        ShowDots();
+        OnSelectChapter(targetChapter);
     }
 
     private void ShowDots() => GameUtils.CreateWithTemplate(

@@ -15,7 +15,7 @@ public sealed class PrepareBg : KComponentBase
 {
     private const int Seed = 210106;
 
-    private readonly List<(Rect Strip, BgLevel Level, float Width)> levels = [];
+    private readonly List<(Rect Strip, BgLevel Level)> levels = [];
     private readonly List<(Rect Root, BgDecoration Layer, List<Decoration> Things)> models = [];
     private GameObjPool pool = null!;
     private Template decorationItem = null!;
@@ -39,8 +39,8 @@ public sealed class PrepareBg : KComponentBase
     /// <param name="x">How far the chapters have moved to the left.</param>
     public void UpdateBgPos(float x)
     {
-        foreach (var (strip, level, width) in levels)
-            strip.AnchoredPosition = strip.AnchoredPosition with { X = -(x * level.SpeedPct % width) };
+        foreach (var (strip, level) in levels)
+            strip.AnchoredPosition = strip.AnchoredPosition with { X = -(x * level.SpeedPct % Display.Width) };
 
         foreach (var (root, layer, things) in models)
         {
@@ -83,11 +83,16 @@ public sealed class PrepareBg : KComponentBase
 
     private void AddLevel(BgLevel level)
     {
-        var size = (Host.Assets.Load<Sprite>(level.Img) ?? Sprite.Missing).Size;
-        var strip = AddStrip(level.Y, size.Y);
-        strip.SizeDelta = new Vector2(Display.Width + size.X, size.Y);
-        strip.Node.Add(new Image { Address = level.Img, IsTiled = true, TakesTouches = false });
-        levels.Add((strip, level, size.X));
+        var strip = AddStrip(level.Y, 0);
+        for (var x = -Display.Width; x <= Display.Width; x += Display.Width)
+        {
+            var image = new Node(level.Img, strip.Node).Add(new Image { Address = level.Img, TakesTouches = false });
+            image.Rect.AnchorMin = image.Rect.AnchorMax = image.Rect.Pivot = Vector2.UnitY;
+            image.Rect.SizeDelta = image.PreferredSize;
+            image.Rect.AnchoredPosition = new Vector2(x, 0);
+        }
+
+        levels.Add((strip, level));
     }
 
     private Rect AddStrip(float y, float height)
