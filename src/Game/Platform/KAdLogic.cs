@@ -1,4 +1,3 @@
-using System.Numerics;
 using System.Text.Json;
 using Varrowmede.Data;
 using Varrowmede.Data.Meta;
@@ -160,15 +159,15 @@ public sealed class KAdLogic : KLogicBase
         switch (film.slot)
         {
             case RvSlot.COIN when KTableManager.GetShop().Entries.FirstOrDefault(row => row.Type == ShopType.RV_COIN) is { } row:
-                Player.WithFlyAnim(Vector3.Zero, player =>
+                Player.WithFlyAnim(GameUtils.ScreenCentre, player =>
                     player.BuyCurrenyWithRv(Currency.COIN, ShopItemCoin.AmountOf(row, player)));
                 break;
             case RvSlot.ENERGY:
-                Player.WithFlyAnim(Vector3.Zero, player => player.BuyEnergyWithRV());
+                Player.WithFlyAnim(GameUtils.ScreenCentre, player => player.BuyEnergyWithRV());
                 break;
             case RvSlot.BAR:
                 var rewards = new List<GameItem>();
-                Player.WithFlyAnim(Vector3.Zero, player => player.GetBarRvRwd(rewards), manualPlay: true);
+                Player.WithFlyAnim(GameUtils.ScreenCentre, player => player.GetBarRvRwd(rewards), manualPlay: true);
                 ItemClaimDialog.Show(
                     rewards, "TID_CODE_BAR_AD_REWARD_TITLE", "TID_CODE_BAR_AD_REWARD_DESC", playPendingAnim: true);
                 break;

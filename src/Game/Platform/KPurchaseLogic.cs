@@ -1,5 +1,4 @@
 using System.Globalization;
-using System.Numerics;
 using Varrowmede.Data;
 using Varrowmede.Data.Meta;
 using Varrowmede.Meta.Items;
@@ -151,7 +150,7 @@ public sealed class KPurchaseLogic : KLogicBase, IStoreListener
     private void AcceptIap(KTableIapStore.Entry row, float price, string transactionId)
     {
         var loots = Player.WithFlyAnim(
-            Vector3.Zero, player => player.OnBuy(row, price, slot, transactionId), manualPlay: true);
+            GameUtils.ScreenCentre, player => player.OnBuy(row, price, slot, transactionId), manualPlay: true);
         var isNews = loots.Count > 0;
         GetEventComp().Send(GameEvents.IAPSuccess.Create(row.Id, loots, popup =>
         {
@@ -160,7 +159,7 @@ public sealed class KPurchaseLogic : KLogicBase, IStoreListener
             isNews = false;
         }));
         if (isNews)
-            Player.PlayPendingAnim(Vector3.Zero);
+            Player.PlayPendingAnim(GameUtils.ScreenCentre);
     }
 
     private void ShowLoots(KTableIapStore.Entry row, List<GameItem> loots, string popup)

@@ -33,6 +33,9 @@ public sealed class MenuDialog : KGameDialogBase<MenuView>
     /// <summary>Timers of the menu and its pages. They end with it.</summary>
     public KoraTimerRunner timerRunner => Node.GetOrAdd<KoraTimerRunner>();
 
+    /// <summary>How the battle tab looks without energy, with some, and with all of it.</summary>
+    public IReadOnlyList<Node> BattleEffects => view.btnBattleEffects;
+
     /// <summary>Called once, at the end of the next change of pages.</summary>
     public Action? OnPageChangeEnd { get; set; }
 
@@ -279,6 +282,7 @@ public sealed class MenuView : DialogViewBase
     public required Node UIRoot;
 
     public required List<MenuTabButton> tabButtons;
+    public required List<Node> btnBattleEffects;
     public required Button btnSetting;
 
     /// <summary>The red dot of the settings.</summary>

@@ -9,6 +9,9 @@ namespace Varrowmede.Util;
 /// <summary>Buttons, lists from a template, and places of the interface.</summary>
 public static partial class GameUtils
 {
+    /// <summary>Where rewards fly from that nothing on the screen stands for.</summary>
+    public static Vector3 ScreenCentre => new(Host.Current.Display.Size / 2, 0);
+
     /// <summary>Adds what a click does, and the click's sound once behind all of it.</summary>
     public static void AddListener(Button button, Action handler, bool playDefaultSound = true)
     {

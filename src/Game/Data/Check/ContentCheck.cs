@@ -29,6 +29,7 @@ public sealed class ContentCheck
         BattleRules.CharactersOfferWhatExists,
         MetaRules.FixedRowsExist,
         MetaRules.TalentsRise,
+        MetaRules.LandscapesCanBeBuilt,
     ];
 
     private readonly AssetStore assets;

@@ -1,4 +1,6 @@
 using Varrowmede.Data.Meta;
+using Varrowmede.Engine;
+using Varrowmede.Meta.Progression;
 using Varrowmede.Protocol;
 
 namespace Varrowmede.Data.Check;
@@ -49,6 +51,24 @@ internal static class MetaRules
         {
             foreach (var group in hero.Talent.Where(group => talents.Entries.All(talent => talent.TalentGroup != group)))
                 check.Mistake(heroes, hero, $"there is no talent {group}");
+        }
+    }
+
+    public static void LandscapesCanBeBuilt(ContentCheck check)
+    {
+        var assets = Host.Current.Assets;
+        foreach (var address in assets.Addresses.Where(address => address.StartsWith(Backdrop.Folder, StringComparison.Ordinal)))
+        {
+            try
+            {
+                var named = Backdrop.Load(address[Backdrop.Folder.Length..]).Names.Where(name => !assets.Exists(name));
+                foreach (var name in named)
+                    check.Missing($"assets/{address}.json", 0, name, "a landscape");
+            }
+            catch (ContentException exception)
+            {
+                check.Mistake(exception.Error);
+            }
         }
     }
 }

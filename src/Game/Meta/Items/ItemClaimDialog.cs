@@ -1,4 +1,5 @@
 using System.Numerics;
+using Varrowmede.Data.Meta;
 using Varrowmede.Engine;
 using Varrowmede.Engine.Ui;
 using Varrowmede.Player;
@@ -41,23 +42,35 @@ public sealed class ItemClaimDialog : KGameDialogBase<ItemClaimView>
     public void Init(
         List<GameItem> rewards, string title, string description, bool playPendingAnim, bool ignoreOrder = false)
     {
-        playPendingFlyAnim = playPendingAnim;
         if (!ignoreOrder)
         {
             rewards.DistinctItemsWithStack();
             rewards = [.. rewards.Order(ItemComparerQuality.Comparer)];
         }
 
-        var rect = view.panel.Rect!;
-        rect.Size = rect.Size with { Y = view.HeightFor(rewards.Count) };
+        Announce(rewards.Count, title, description, playPendingAnim);
         view.rewardList.InitItemClaim(rewards, ItemIconCom.STANDARD_NO_FRAME);
+    }
+
+    /// <summary>Shows a technology that the player has learned.</summary>
+    public void Init(TechType type, string title, string description, bool playPendingAnim)
+    {
+        Announce(int.MaxValue, title, description, playPendingAnim);
+        view.rewardList.Init(type);
+    }
+
+    public override void OnAppearFinished() => isOpen = true;
+
+    private void Announce(int rewards, string title, string description, bool playPendingAnim)
+    {
+        playPendingFlyAnim = playPendingAnim;
+        var rect = view.panel.Rect!;
+        rect.Size = rect.Size with { Y = view.HeightFor(rewards) };
         KLocalizeLabel.SetText(view.txtDesc, description);
         foreach (var label in view.txtTitles)
             KLocalizeLabel.SetText(label, title);
         KAudio.Instance.PlaySound("item_claim_01");
     }
-
-    public override void OnAppearFinished() => isOpen = true;
 
     protected override void OnClose()
     {

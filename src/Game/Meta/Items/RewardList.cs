@@ -1,8 +1,10 @@
 using System.Numerics;
 using Varrowmede.Data;
+using Varrowmede.Data.Meta;
 using Varrowmede.Engine;
 using Varrowmede.Engine.Ui;
 using Varrowmede.Protocol;
+using Varrowmede.Runtime;
 using Varrowmede.Util;
 
 namespace Varrowmede.Meta.Items;
@@ -19,6 +21,9 @@ public sealed class RewardList : View
     public required Node content;
     public required BagItemIcon itemTemplate;
 
+    /// <summary>Only where technologies can be rewards.</summary>
+    public TechIcon? techTemplate;
+
     /// <summary>Shows all rewards. The first ones are marked.</summary>
     public void Init(IReadOnlyList<GameItem> rewards, ItemIconCom flags, int firstMarkCount = 0)
     {
@@ -30,6 +35,20 @@ public sealed class RewardList : View
         });
         content.Scale = new Vector3(rewards.Count <= Few ? BagItemIcon.ICON_SIZE_BIG / BagItemIcon.ICON_SIZE_SMALL : 1);
         SettleScroll();
+    }
+
+    /// <summary>Shows a technology and how far the player has learned it.</summary>
+    public void Init(TechType type)
+    {
+        if (techTemplate == null || KTableManager.GetTechnologyByID(type) is not { } tech)
+            return;
+
+        var level = KGameRuntime.Instance.UserData.GetTechLevel(type);
+        techTemplate.Node.SetActive(true);
+        techTemplate.icon.Address = tech.Icon;
+        techTemplate.level.Value = level >= tech.MaxLevel
+            ? GameUtils.Localization("TID_UI_TECH_LV_MAX")
+            : GameUtils.Localization("TID_CODE_TECH_LEVEL", level, tech.MaxLevel);
     }
 
     /// <summary>Lets the rewards appear one after the other, each with a sound.</summary>
@@ -59,4 +78,11 @@ public sealed class RewardList : View
         if (scroll.Enabled)
             scroll.NormalisedPosition = Vector2.One;
     }
+}
+
+/// <summary>A technology as a reward.</summary>
+public sealed class TechIcon : View
+{
+    public required Image icon;
+    public required Text level;
 }

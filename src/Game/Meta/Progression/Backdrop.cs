@@ -8,13 +8,19 @@ namespace Varrowmede.Meta.Progression;
 /// </summary>
 public sealed record Backdrop
 {
+    public const string Folder = "backdrops/";
+
     /// <summary>From the back to the front.</summary>
     public BgLevel[] Bgs { get; init; } = [];
 
     /// <summary>What is scattered in front of them.</summary>
     public BgDecoration[] Decorations { get; init; } = [];
 
-    public static Backdrop Load(string name) => Host.Current.Assets.Open($"backdrops/{name}").Json<Backdrop>();
+    /// <summary>The sprites and layouts that it is made of.</summary>
+    public IEnumerable<string> Names => Bgs.Select(level => level.Img).Concat(
+        Decorations.SelectMany(layer => layer.Sprites.Concat(layer.Templates.Select(item => item.Template))));
+
+    public static Backdrop Load(string name) => Host.Current.Assets.Open(Folder + name).Json<Backdrop>();
 }
 
 /// <param name="Img">A sprite that repeats every 1080 units. It is a little wider, so that no seam shows.</param>

@@ -24,6 +24,9 @@ public sealed class ChapterListAdapter : View, IDragHandler, IWheelHandler
     private const float AsideScale = 420f / 740;
     private const float AsideY = -60;
 
+    /// <summary>How far the lock of such an island stands from its centre, so that the edge of the screen does not cut it.</summary>
+    private const float AsideLock = 128;
+
     /// <summary>The part of the way to the next chapter after which a drag ends there.</summary>
     private const float EnoughForNext = 0.15f;
     private const float SnapSeconds = 0.3f;
@@ -179,10 +182,12 @@ public sealed class ChapterListAdapter : View, IDragHandler, IWheelHandler
         shownOffset = Offset;
         for (var i = 0; i < items.Count; i++)
         {
-            var away = MathF.Min(1, MathF.Abs(i - Offset / Step));
+            var way = Math.Clamp(i - Offset / Step, -1, 1);
+            var away = MathF.Abs(way);
             items[i].chapterTitle.GetOrAdd<Group>().Alpha = 1 - MathF.Min(1, 2 * away);
             items[i].island.Scale = new Vector3(1 + (AsideScale - 1) * away);
             items[i].island.Rect!.AnchoredPosition = new Vector2(0, AsideY * away);
+            items[i].imgLock.Rect!.AnchoredPosition = items[i].imgLock.Rect!.AnchoredPosition with { X = -AsideLock * way };
         }
 
         normalBg?.UpdateBgPos(Offset);

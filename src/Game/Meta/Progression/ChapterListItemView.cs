@@ -27,6 +27,7 @@ public sealed class ChapterListItemView : View
     /// <summary>What grows as the chapter comes to the middle.</summary>
     public required Node island;
     public required Image chapterIcon;
+    public required Node imgLock;
 
     /// <summary>The player's hero, who stands on the chosen island.</summary>
     public required Image imgHero;

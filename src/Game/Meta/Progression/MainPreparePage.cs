@@ -39,6 +39,7 @@ public sealed class MainPreparePage : MainDialogPageBase<MainPrepareView>
         base.Init(parent);
         view.adapter.Init(this, CurrentMode);
         GameUtils.AddListener(view.btnPlay.button, Play);
+        menuDialog.timerRunner.Schedule(1, _ => UpdateBattleBtnEffect(), callOnInit: true);
     }
 
     public override void OnPageStateChangedAnimationStart() =>
@@ -70,6 +71,16 @@ public sealed class MainPreparePage : MainDialogPageBase<MainPrepareView>
     {
         var chapters = KTableManager.GetChapter();
         return Math.Clamp(id, chapters.GetFirstChapter(mode)?.Id ?? 0, chapters.GetFinalChapter(mode)?.Id ?? 0);
+    }
+
+    /// <summary>The tab glows by how much energy there is.</summary>
+    private void UpdateBattleBtnEffect()
+    {
+        var energy = Player.GetEnergy(out var max, out _);
+        var effects = menuDialog.BattleEffects;
+        effects[0].SetActive(energy < 1);
+        effects[1].SetActive(energy > 0 && energy < max);
+        effects[2].SetActive(energy >= max);
     }
 
     private void SwitchMode(GameMode mode, int targetChapter)
