@@ -1,7 +1,9 @@
 using Varrowmede.Data;
 using Varrowmede.Engine;
 using Varrowmede.Protocol;
+using Varrowmede.Runtime;
 using Varrowmede.Runtime.Events;
+using Varrowmede.Ui;
 
 namespace Varrowmede.Player;
 
@@ -11,6 +13,13 @@ public sealed record GemOffer(GameItem Item, int Gems, string Description);
 public readonly partial record struct CostNotEnoughInfo
 {
     public bool CanBuyWithGem => ItemId is Currency.COIN or Currency.IRON or Currency.PART;
+
+    /// <summary>Offers the last lack for gems, and goes on once it is bought.</summary>
+    public void BuyWithGem(Action? onSucc = null)
+    {
+        if (OfferForGems(KGameRuntime.Instance.UserData) is { } offer)
+            KCommonMessageDialog.ShowBuyCurrencyWithGem(offer.Description, offer.Item, offer.Gems, onSucc);
+    }
 
     /// <summary>
     /// What gems would buy for the last lack. Null: nothing; where the player can change that, he is told how.
@@ -28,7 +37,7 @@ public readonly partial record struct CostNotEnoughInfo
             return null;
         }
 
-        var gems = (int)MathF.Ceiling(price / output * LackCount);
+        var gems = (int)Math.Ceiling((double)price * LackCount / output);
         var question = ItemId switch
         {
             Currency.COIN => "TID_CODE_ACCELERATE_COIN_DESC",

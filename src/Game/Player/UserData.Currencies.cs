@@ -138,7 +138,11 @@ public sealed partial class UserData
     private int CurrencyForGems(int currency, int gems)
     {
         var price = GetByItemId(currency);
-        return price > 0 ? (int)MathF.Floor(gems / price * CalcCurrencyOutputPerHour(currency)) : 0;
+        if (price <= 0)
+            return 0;
+
+        // multiplied first, like the price of a lack: otherwise rounding leaves some buyers one short
+        return (int)Math.Floor((double)gems * CalcCurrencyOutputPerHour(currency) / price);
     }
 
     private int StorageOf(BuildingType warehouse) => GetBuildingByType(warehouse)

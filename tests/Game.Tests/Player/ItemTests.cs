@@ -80,6 +80,7 @@ public sealed class ItemTests : IDisposable
     [Theory]
     [InlineData(60, Currency.COIN, -1, CostOperation.Result.OK, 2000)]
     [InlineData(60, Currency.COIN, 500, CostOperation.Result.OK, 500)]
+    [InlineData(63, Currency.IRON, -1, CostOperation.Result.OK, 126)]
     [InlineData(101, Currency.COIN, 500, CostOperation.Result.COST_NOT_ENOUGH, 0)]
     [InlineData(10, Currency.GEM, 500, CostOperation.Result.EXCEPTION, 100)]
     [InlineData(10, Currency.ENERGY, -1, CostOperation.Result.EXCEPTION, 20)]
@@ -88,12 +89,13 @@ public sealed class ItemTests : IDisposable
     {
         var result = Player.BuyCurrenyWithGem(gems, currency, amount);
         Assert.Equal((expected, held), (result.OperationResult, Player.GetItemCountByItemId(currency)));
-        Assert.Equal(expected == CostOperation.Result.OK ? 40 : 100, Player.GetGem());
+        Assert.Equal(expected == CostOperation.Result.OK ? 100 - gems : 100, Player.GetGem());
         Assert.Equal(expected == CostOperation.Result.COST_NOT_ENOUGH ? 1 : 0, result.CostNotEnoughInfo.LackCount);
     }
 
     [Theory]
     [InlineData(Currency.COIN, 250, 8)]
+    [InlineData(Currency.COIN, 100, 3)]
     [InlineData(Currency.IRON, 250, 125)]
     [InlineData(Currency.IRON, 1001, null)]
     [InlineData(Currency.PART, 1, null)]
