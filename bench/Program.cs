@@ -3,6 +3,7 @@ using Varrowmede.Bench;
 var benches = new Dictionary<string, Action>
 {
     ["draw"] = DrawBench.Run,
+    ["fight"] = FightBench.Run,
     ["ground"] = GroundBench.Run,
     ["interface"] = InterfaceBench.Run,
     ["path"] = PathBench.Run,

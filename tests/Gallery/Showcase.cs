@@ -37,7 +37,9 @@ internal sealed class Showcase : Component
         var (_, _, show) = Exhibits.FirstOrDefault(entry =>
             address.StartsWith(entry.Folder, StringComparison.Ordinal)
             && file.EndsWith(entry.Ending, StringComparison.Ordinal));
-        if (file == "" || show == null)
+        if (address.StartsWith(FightExhibit.Folder, StringComparison.Ordinal))
+            FightExhibit.Show(exhibit, address);
+        else if (file == "" || show == null)
             IndexExhibit.Show(exhibit, address, Open);
         else
             show(exhibit, address);

@@ -74,11 +74,22 @@ public sealed class Mover : Collider
                 return true;
 
             place -= away * gap;
-            if (!blocked.Exists(hit => hit.Collider == solid))
+            if (!IsBlockedBy(solid!))
             {
                 var point = solid!.Outline.Nearest(place).AtHeight(Node.WorldPosition.Y);
                 blocked.Add(new GroundHit(solid, point, away.AtHeight(0), 0, StartsInside: false));
             }
+        }
+
+        return false;
+    }
+
+    private bool IsBlockedBy(Collider solid)
+    {
+        foreach (var hit in blocked)
+        {
+            if (hit.Collider == solid)
+                return true;
         }
 
         return false;

@@ -88,7 +88,7 @@ public sealed class BarView : Visual
         if (Reload >= 0)
             DrawReload(list, at, half);
         if (number != "")
-            list.Write(number, at, half.Y * 1.9f, Bone);
+            list.Write(number, at, half.Y * 2.4f, Bone);
         DrawSigns(list, at, half);
     }
 

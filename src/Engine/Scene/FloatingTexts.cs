@@ -7,6 +7,9 @@ internal sealed class FloatingTexts(Stage stage)
 {
     private const float Seconds = 0.8f;
 
+    private static readonly Vector3[] Asides =
+        [new(-0.5f, 0, 0), new(0.5f, 0, 0), new(0, 0.9f, 0), new(0, -0.4f, 0)];
+
     private readonly List<Floating> texts = [];
     private int spoken;
 
@@ -16,8 +19,8 @@ internal sealed class FloatingTexts(Stage stage)
         while (texts.Count > 0 && stage.Time - texts[0].Start > Seconds)
             texts.RemoveAt(0);
 
-        // neighbours step aside, so that a volley of numbers can be read
-        at.X += (spoken++ % 3 - 1) * 0.28f;
+        // each steps aside from the one before, so that a volley of numbers can be read
+        at += Asides[spoken++ % Asides.Length];
         texts.Add(new Floating(text, at, colour, size, stage.Time));
     }
 

@@ -14,6 +14,7 @@ public sealed class BattleEffectPlayer
     private readonly BattleScene battle;
     private readonly Stack<BattleEffect> effectPool = [];
     private readonly List<BattleEffect> playing = [];
+    private readonly Dictionary<string, string> addresses = [];
 
     internal BattleEffectPlayer(BattleScene battle)
     {
@@ -48,7 +49,9 @@ public sealed class BattleEffectPlayer
             effect = new BattleEffect(battle.ObjectRoot);
         effect.Use++;
         effect.Node.SetActive(true);
-        effect.Address = Folder + name;
+        if (!addresses.TryGetValue(name, out var address))
+            addresses[name] = address = Folder + name;
+        effect.Address = address;
         effect.StartTime = Now;
         effect.RemoveTime = float.MaxValue;
         playing.Add(effect);

@@ -182,6 +182,9 @@ public sealed partial class Creature : BattleObject, IWalker
         var before = Position;
         var step = knockbackWay * Battle.DeltaTime;
         Move(step);
+        // nothing stops a falling body, but it must not come to lie in a wall
+        if (BattleObjectState == State.DEAD)
+            Position = Battle.FindPointAvaliableInMap(View.ModelSize, Position);
         knockbackTimer -= Battle.DeltaTime;
 
         // thrown aside by a wall: it stops where it was

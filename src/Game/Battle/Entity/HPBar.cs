@@ -35,7 +35,7 @@ public sealed class HPBar : Component
         view.Colour = owner.Camp == Camp.PLAYER ? Ours
             : owner.Property?.CreatureType == KTableUtil.CREATUR_TYPE_MASTER_MONSTER ? Master : Enemy;
         view.Height = owner.GetIdleHeadHeight();
-        view.Thickness = isPlayer ? 0.2f : 0.11f;
+        view.Thickness = isPlayer ? 0.26f : 0.11f;
         (view.Number, view.Shield, view.Reload) = (-1, 0, -1);
         view.Signs.Clear();
         UpdateScale(1);
@@ -83,7 +83,11 @@ public sealed class HPBar : Component
         Show();
     }
 
-    protected override void OnCreate() => view = Node.Add<BarView>();
+    protected override void OnCreate()
+    {
+        view = Node.Add<BarView>();
+        view.Enabled = false;
+    }
 
     private void Show() => view.Enabled = isVisible && (isPlayer || view.Value < 1);
 

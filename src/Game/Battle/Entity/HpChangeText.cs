@@ -25,30 +25,33 @@ public static class HpChangeText
         if (result.HpChange > 0 && !result.IsMaxHpChange)
             KAudio.Instance.PlaySound("battle_recover");
 
-        // blocked without a word, or so many blows that their numbers would cover each other
-        var (text, colour, size, isUsual) = Write(owner, result);
-        if (text == "" || (isUsual && owner.FxInCd(TempInfoKey.FX_CD_DMG_TXT)))
+        // so many blows that their numbers would cover each other
+        if (IsUsual(result) && owner.FxInCd(TempInfoKey.FX_CD_DMG_TXT))
             return;
 
-        var above = owner.Position + new Vector3(0, owner.GetIdleHeadHeight(), 0.7f);
-        owner.Battle.Stage.Say(text, above, colour, size);
+        var (text, colour, size) = Write(owner, result);
+        if (text != "")
+            owner.Battle.Stage.Say(text, owner.Position + new Vector3(0, owner.GetIdleHeadHeight(), 0.7f), colour, size);
     }
 
-    private static (string Text, Colour Colour, float Size, bool IsUsual) Write(BattleObject owner, HPChangeProcessResult result)
+    private static bool IsUsual(HPChangeProcessResult result) =>
+        !result.IsHeadshot && (result.IsHitBlocked || result.HpChange == 0
+            || result is { HpChange: < 0, IsCritical: false, DamageTextType: DamageTextType.REGULARTEXT });
+
+    private static (string Text, Colour Colour, float Size) Write(BattleObject owner, HPChangeProcessResult result) => result switch
     {
-        var number = Math.Abs((long)result.HpChange).ToString(CultureInfo.InvariantCulture);
-        return result switch
-        {
-            { IsHeadshot: true } => (GameUtils.Localization("TID_CODE_HEAD_SHOT"), Amber, Large, false),
-            { IsDodge: true } => (GameUtils.Localization("TID_CODE_DODGE"), Sky, Plain, true),
-            { HpChange: 0 } => ("", Sky, Plain, true),
-            { IsMaxHpChange: true } => (GameUtils.Localization("TID_CODE_HP_INCREASE", result.HpChange), Leaf, Large, false),
-            { HpChange: > 0 } => ("+" + number, Leaf, Plain, false),
-            { DamageTextType: DamageTextType.FIRETEXT } => (number, Flame, Plain, false),
-            { DamageTextType: DamageTextType.POISONTEXT } => (number, Acid, Plain, false),
-            { IsCritical: true } => (number + "!", Amber, Large, false),
-            _ when owner.Camp == Camp.PLAYER => ("-" + number, Ruby, Plain, true),
-            _ => (number, Bone, Plain, true),
-        };
-    }
+        { IsHeadshot: true } => (GameUtils.Localization("TID_CODE_HEAD_SHOT"), Amber, Large),
+        { IsDodge: true } => (GameUtils.Localization("TID_CODE_DODGE"), Sky, Plain),
+        { HpChange: 0 } => ("", Sky, Plain),
+        { IsMaxHpChange: true } => (GameUtils.Localization("TID_CODE_HP_INCREASE", result.HpChange), Leaf, Large),
+        { HpChange: > 0 } => ("+" + NumberOf(result), Leaf, Plain),
+        { DamageTextType: DamageTextType.FIRETEXT } => (NumberOf(result), Flame, Plain),
+        { DamageTextType: DamageTextType.POISONTEXT } => (NumberOf(result), Acid, Plain),
+        { IsCritical: true } => (NumberOf(result) + "!", Amber, Large),
+        _ when owner.Camp == Camp.PLAYER => ("-" + NumberOf(result), Ruby, Plain),
+        _ => (NumberOf(result), Bone, Plain),
+    };
+
+    private static string NumberOf(HPChangeProcessResult result) =>
+        Math.Abs((long)result.HpChange).ToString(CultureInfo.InvariantCulture);
 }
