@@ -31,11 +31,15 @@ internal sealed class BattleEffect
     {
         Node = new Node("effect", parent);
         View = Node.Add<EffectView>();
+        Mark = Node.Add<MarkView>();
     }
 
     public Node Node { get; }
 
     public EffectView View { get; }
+
+    /// <summary>The danger that it marks in place of an effect. Without a size it is not seen.</summary>
+    public MarkView Mark { get; }
 
     public int Use { get; set; }
 

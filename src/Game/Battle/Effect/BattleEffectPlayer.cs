@@ -40,22 +40,22 @@ public sealed class BattleEffectPlayer
     /// Shows an effect. Place it in the same breath: <c>Effect.LoadFx("heal").To(Owner, EffectRootType.ANCHOR,
     /// EffectPositionType.BODY).LifeTime(2)</c>. An empty name shows nothing.
     /// </summary>
-    public FxEffect LoadFx(string name)
-    {
-        if (name == "")
-            return default;
+    public FxEffect LoadFx(string name) => name == "" ? default : new FxEffect(this, Begin(AddressOf(name)));
 
-        if (!effectPool.TryPop(out var effect))
-            effect = new BattleEffect(battle.ObjectRoot);
-        effect.Use++;
-        effect.Node.SetActive(true);
-        if (!addresses.TryGetValue(name, out var address))
-            addresses[name] = address = Folder + name;
-        effect.Address = address;
-        effect.StartTime = Now;
-        effect.RemoveTime = float.MaxValue;
-        playing.Add(effect);
-        return new FxEffect(this, effect);
+    /// <summary>Marks a disc of ground that is hit after some seconds.</summary>
+    public FxEffect WarnDisc(float radius, float seconds)
+    {
+        var effect = Begin("");
+        effect.Mark.Disc(radius, seconds);
+        return new FxEffect(this, effect).LifeTime(seconds);
+    }
+
+    /// <summary>Marks a strip that runs on from where it is put.</summary>
+    public FxEffect WarnStrip(float width, float length, float seconds)
+    {
+        var effect = Begin("");
+        effect.Mark.Strip(width, length, seconds);
+        return new FxEffect(this, effect).LifeTime(seconds);
     }
 
     /// <summary>Shows that a weapon hit somebody, and how hard.</summary>
@@ -84,7 +84,7 @@ public sealed class BattleEffectPlayer
         for (var i = playing.Count - 1; i >= 0; i--)
         {
             var effect = playing[i];
-            if (!effect.IsStarted && Now >= effect.StartTime)
+            if (!effect.IsStarted && Now >= effect.StartTime && effect.Address != "")
             {
                 effect.IsStarted = true;
                 effect.View.Play(effect.Address);
@@ -110,10 +110,28 @@ public sealed class BattleEffectPlayer
         playing.Remove(effect);
         effect.Use++;
         (effect.Carrier, effect.IsStarted, effect.NeedClearOnSceneClear) = (null, false, false);
+        effect.Mark.Disc(0);
         effect.Node.SetActive(false);
         effect.Node.SetParent(battle.ObjectRoot);
         (effect.Node.Position, effect.Node.Rotation, effect.Node.Scale) = (Vector3.Zero, Quaternion.Identity, Vector3.One);
         effectPool.Push(effect);
+    }
+
+    private string AddressOf(string name) =>
+        addresses.TryGetValue(name, out var address) ? address : addresses[name] = Folder + name;
+
+    private BattleEffect Begin(string address)
+    {
+        if (!effectPool.TryPop(out var effect))
+            effect = new BattleEffect(battle.ObjectRoot);
+        effect.Use++;
+        effect.Node.SetActive(true);
+        effect.Address = address;
+        effect.View.Enabled = address != "";
+        effect.StartTime = Now;
+        effect.RemoveTime = float.MaxValue;
+        playing.Add(effect);
+        return effect;
     }
 
     private static float HitScale(Creature victim) =>

@@ -60,6 +60,9 @@ public static partial class BattleEvents
 
     public sealed class OnBulletHitObstacle : ObjectEvent<OnBulletHitObstacle>;
 
+    /// <summary>Something begins to fall, and the ground below it can be marked.</summary>
+    public sealed class CreateDropTarget : ObjectEvent<CreateDropTarget>;
+
     /// <summary>Asks what skills add to the lightning of a creature.</summary>
     public sealed class TryGetElectricParam : KGameEventBaseNoDefaultCreate<TryGetElectricParam>, IEventAbout
     {

@@ -30,7 +30,8 @@ public sealed class ProjectileView : ReuseableGameObj, IBattleObjectView
     {
         var view = battle.Pool.Fetch<ProjectileView>(Shot);
         view.Node.SetParent(battle.ObjectRoot);
-        view.Show(effect, radius);
+        view.SetRadius(radius);
+        view.Display(effect);
         return view;
     }
 
@@ -56,9 +57,9 @@ public sealed class ProjectileView : ReuseableGameObj, IBattleObjectView
         effect = new Node("effect", Node).Add<EffectView>();
     }
 
-    private void Show(string name, float radius)
+    /// <summary>Shows it as another effect.</summary>
+    public void Display(string name)
     {
-        SetRadius(radius);
         if (name != "")
             effect.Play(Folder + name);
     }

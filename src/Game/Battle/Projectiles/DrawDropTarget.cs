@@ -1,0 +1,44 @@
+using System.Numerics;
+using Varrowmede.Ability;
+using Varrowmede.Battle.Effect;
+using Varrowmede.Battle.Entity;
+using Varrowmede.Battle.Events;
+
+namespace Varrowmede.Battle.Projectiles;
+
+/// <summary>Marks the ground below whatever falls, as long as it falls.</summary>
+public sealed record CfgDrawDropTarget : SkillConfig
+{
+    /// <summary>The effect that marks it.</summary>
+    public string Template { get; init; } = "";
+
+    public override AbilityBase? Build(BattleObject owner)
+    {
+        var ability = AddUniqueAbility<DrawDropTarget>(owner);
+        ability.Config = this;
+        return ability;
+    }
+}
+
+public sealed class DrawDropTarget : AbilityBase
+{
+    private readonly Dictionary<BattleObject, FxEffect> marks = [];
+
+    public CfgDrawDropTarget Config { get; set; } = null!;
+
+    protected override void Start()
+    {
+        Listen<BattleEvents.CreateDropTarget>(sent => Mark(sent.obj));
+        Listen<BattleEvents.OnBattleObjectDestroy>(gone =>
+        {
+            if (marks.Remove(gone.obj, out var mark))
+                mark.Remove();
+        });
+    }
+
+    private void Mark(BattleObject falling)
+    {
+        var size = falling.Node.Scale.X;
+        marks[falling] = Effect.LoadFx(Config.Template).To(falling.Position * new Vector3(1, 0, 1)).Scale(size);
+    }
+}
