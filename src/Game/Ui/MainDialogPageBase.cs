@@ -11,6 +11,9 @@ public abstract class MainDialogPageBase : KComponentBase
 {
     public abstract MainPageType PageType { get; }
 
+    /// <summary>Where its layout lies.</summary>
+    public virtual string Layout => $"layouts/pages/{GetType().Name}";
+
     /// <summary>The counters above the page.</summary>
     public virtual ResBar ResBarMask => ResBar.ResNone;
 

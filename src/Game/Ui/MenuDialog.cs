@@ -4,7 +4,6 @@ using Varrowmede.Data;
 using Varrowmede.Engine;
 using Varrowmede.Engine.Timing;
 using Varrowmede.Engine.Ui;
-using Varrowmede.Meta.Progression;
 using Varrowmede.Net;
 using Varrowmede.Runtime;
 using Varrowmede.Runtime.Events;
@@ -177,12 +176,8 @@ public sealed class MenuDialog : KGameDialogBase<MenuView>
 
     private MainDialogPageBase CreatePage(MainPageType type)
     {
-        MainDialogPageBase page = type switch
-        {
-            MainPageType.BATTLE => new MainPreparePage(),
-            _ => new PageToCome(type),
-        };
-        return Layouts.Build($"layouts/pages/{page.GetType().Name}", view.pageRoot).Add(page);
+        var page = Host.Service<HomePages>().Make(type);
+        return Layouts.Build(page.Layout, view.pageRoot).Add(page);
     }
 
     private void ShowInShop(ResBar wanted)

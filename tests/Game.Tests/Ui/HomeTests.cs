@@ -1,19 +1,87 @@
 using Varrowmede.Engine.Ui;
+using Varrowmede.Runtime;
 using Varrowmede.Ui;
+using static Varrowmede.Runtime.Events.GameEvents;
 
 namespace Varrowmede.Game.Tests.Ui;
 
-public sealed class HomeTests
+public sealed class HomeTests : IDisposable
 {
-    [Fact]
-    public void Settings_open_by_a_tap()
+    private readonly GameFixture game = new();
+
+    public HomeTests()
     {
-        using var game = GameFixture.Start();
+        game.Host.Service<HomePages>().Add(MainPageType.SHOP, () => new TestPage(MainPageType.SHOP));
+        game.Host.Service<HomePages>().Add(MainPageType.TALENT, () => new TestPage(MainPageType.TALENT));
+        game.TickUntil(() => KGameRuntime.Instance.IsReady);
         game.Tick(1);
-        var menu = MenuDialog.GetCurrent()!;
-        game.Host.Input.Tap(menu.Node.FindAll<Button>().First(b => b.Node.Name == "btnSetting").Node);
-        game.Tick(1);
+    }
+
+    private static MenuDialog Menu => MenuDialog.GetCurrent()!;
+
+    private IEnumerable<MainPageType> Seen => Menu.Node.FindAll<MainDialogPageBase>().Select(page => page.PageType);
+
+    public void Dispose() => game.Dispose();
+
+    [Fact]
+    public void Tabs_slide_from_page_to_page_and_settings_open_above()
+    {
+        Tap("tabButtons");
+        game.Tick(0.1);
+        Assert.Equal([MainPageType.SHOP, MainPageType.BATTLE], Seen);
+        Assert.True(Menu.PageSwitching);
+        Assert.False(KUIManager.Instance.Interactable);
+
+        game.Tick(0.5);
+        Assert.Equal([MainPageType.SHOP], Seen);
+        Assert.True(KUIManager.Instance.Interactable);
+
+        KUIManager.Instance.OnBackKey();
+        game.Tick(0.5);
+        Assert.Equal([MainPageType.BATTLE], Seen);
+
+        Tap("btnSetting");
+        game.Tick(0.5);
         Assert.Equal([Dialog.Main_Dialog, Dialog.Setting_Dialog], OnScreen.Dialogs);
         Assert.Empty(game.Errors);
+    }
+
+    [Fact]
+    public void Second_slide_during_the_first_leaves_its_page_on_the_screen()
+    {
+        var ended = 0;
+        Menu.ToPage(MainPageType.TALENT, cb: () => ended++);
+        game.Tick(0.1);
+        Menu.ToPage(MainPageType.BATTLE, cb: () => ended++);
+        game.Tick(1);
+        Assert.Equal([MainPageType.BATTLE], Seen);
+        Assert.Equal((2, false, true), (ended, Menu.PageSwitching, KUIManager.Instance.Interactable));
+    }
+
+    [Fact]
+    public void Page_that_refuses_leaves_the_player_where_he_is_or_at_the_battle_page()
+    {
+        Menu.ToPage(MainPageType.EVENT);
+        Assert.Equal(MainPageType.BATTLE, Menu.currentPageType);
+
+        KGameRuntime.Instance.GetEventComp().Send(
+            ShowMenu.FromInfo(new ToEvents(), ShowMenu.OnFinished.NONE, clearDialog: true));
+        game.Tick(0.5);
+        Assert.Equal(MainPageType.BATTLE, Menu.currentPageType);
+    }
+
+    private void Tap(string button) =>
+        game.Host.Input.Tap(Menu.Node.FindAll<Button>().First(found => found.Node.Name == button).Node);
+
+    private sealed class TestPage(MainPageType type) : MainDialogPageBase
+    {
+        public override MainPageType PageType => type;
+
+        public override string Layout => "layouts/pages/PageToCome";
+    }
+
+    private sealed class ToEvents : IToMenuInfo
+    {
+        public MainPageType ShowPage => MainPageType.EVENT;
     }
 }

@@ -29,7 +29,7 @@ public sealed class BattleLogic : KLogicBase
             CountEntry(data);
         Track(data);
         if (data.ShowLoading)
-            GetEventComp().Send(GameEvents.ShowGameLoading.Create(enter: true));
+            GetEventComp().Send(GameEvents.ShowGameLoading.Create(enter: true, data.Chapter.ChapterName));
         StartRoutine(BattleResHolder.Preload(data, () => OpenScreen(data, restore)));
     }
 

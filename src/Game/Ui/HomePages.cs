@@ -1,0 +1,16 @@
+using Varrowmede.Meta.Progression;
+
+namespace Varrowmede.Ui;
+
+/// <summary>Makes the pages of the home menu. A new one is its line here.</summary>
+public sealed class HomePages
+{
+    private readonly Dictionary<MainPageType, Func<MainDialogPageBase>> makers = new()
+    {
+        [MainPageType.BATTLE] = () => new MainPreparePage(),
+    };
+
+    public void Add(MainPageType type, Func<MainDialogPageBase> maker) => makers[type] = maker;
+
+    public MainDialogPageBase Make(MainPageType type) => makers.TryGetValue(type, out var maker) ? maker() : new PageToCome(type);
+}
