@@ -2,7 +2,7 @@ using Varrowmede.Engine.Ui;
 
 namespace Varrowmede.Ui;
 
-/// <summary>Base of the views of dialogs and pages: the parts of a layout, and which of its clips open and close it.</summary>
+/// <summary>Base of the views of dialogs and pages: knows which clips of a layout open and close it.</summary>
 public abstract class DialogViewBase : View
 {
     public string openAnimName { get; private set; } = "";

@@ -12,5 +12,6 @@ public sealed class HomePages
 
     public void Add(MainPageType type, Func<MainDialogPageBase> maker) => makers[type] = maker;
 
-    public MainDialogPageBase Make(MainPageType type) => makers.TryGetValue(type, out var maker) ? maker() : new PageToCome(type);
+    public MainDialogPageBase Make(MainPageType type) =>
+        makers.TryGetValue(type, out var maker) ? maker() : new PageToCome(type);
 }

@@ -22,11 +22,14 @@ public sealed partial class KCommonMessageDialog
             description, overlay: false, Tracking.IapSlot.UNKNOW,
             player => player.BuyCurrenyWithGem(gemCost, lack.ItemId), onSucc);
 
-    /// <summary>Offers to finish at once what a building makes, and follows the price. It closes when the thing is done.</summary>
+    /// <summary>
+    /// Offers to finish at once what a building makes. It follows the price, and closes when the thing is done.
+    /// </summary>
     /// <param name="description">{0} is the price.</param>
     /// <param name="sync">The building, as the events of production name it.</param>
     public static void SpeedUpGemDialog(
-        string description, Tracking.IapSlot slot, Func<UserData, CostOperation> costGemAction, Action? onSucc, int sync) =>
+        string description, Tracking.IapSlot slot, Func<UserData, CostOperation> costGemAction, Action? onSucc,
+        int sync) =>
         ShowOffer(description, overlay: true, slot, costGemAction, onSucc)?.SpeedUp(description, sync);
 
     private static KCommonMessageDialog? ShowOffer(

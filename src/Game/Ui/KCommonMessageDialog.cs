@@ -5,8 +5,8 @@ using Varrowmede.Util;
 namespace Varrowmede.Ui;
 
 /// <summary>
-/// The message box: a title if wanted, a message and coloured buttons. The caller hears which was pressed and closes the
-/// box. All texts may be ids.
+/// The message box: a title if wanted, a message and coloured buttons. The caller hears which was pressed and closes
+/// the box. All texts may be ids.
 /// </summary>
 public sealed partial class KCommonMessageDialog : KGameDialogBase<CommonMessageView>
 {
@@ -50,7 +50,8 @@ public sealed partial class KCommonMessageDialog : KGameDialogBase<CommonMessage
     }
 
     public void Init(
-        bool closesByMask, bool closesByBackKey, Action<ButtonName, KCommonMessageDialog>? pressed, params ColoredButton[] btns)
+        bool closesByMask, bool closesByBackKey, Action<ButtonName, KCommonMessageDialog>? pressed,
+        params ColoredButton[] btns)
     {
         (canCloseByMask, canCloseByBackKey, callback) = (closesByMask, closesByBackKey, pressed);
         InitBtn(btns);

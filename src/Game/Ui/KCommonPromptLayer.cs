@@ -10,8 +10,8 @@ using static Varrowmede.Runtime.Events.GameEvents;
 namespace Varrowmede.Ui;
 
 /// <summary>
-/// Lies above the dialogs, below overlays, and shows short messages. A new one takes the place of the old one, unless that
-/// tells of a finished quest.
+/// Lies above the dialogs, below overlays, and shows short messages. A new one takes the place of the old one, unless
+/// that tells of a finished quest.
 /// </summary>
 public sealed class KCommonPromptLayer : KComponentBase
 {

@@ -8,8 +8,8 @@ using Varrowmede.Runtime.Events;
 namespace Varrowmede.Ui;
 
 /// <summary>
-/// Base of every dialog. <see cref="KUIManager"/> makes it on the root of its layout, keeps it on the stack and calls its
-/// hooks: <see cref="OnPush"/>, the opening clip, <see cref="OnAppearFinished"/>, then <see cref="OnLoseTop"/> and
+/// Base of every dialog. <see cref="KUIManager"/> makes it on the root of its layout, keeps it on the stack and calls
+/// its hooks: <see cref="OnPush"/>, the opening clip, <see cref="OnAppearFinished"/>, then <see cref="OnLoseTop"/> and
 /// <see cref="OnBecomeTop"/> as often as another one comes and goes above it, <see cref="OnPop"/>, the closing clip,
 /// <see cref="OnDisappearFinished"/>. A dialog that is cleared away is gone at once, without the last three.
 /// </summary>

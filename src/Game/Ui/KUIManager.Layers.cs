@@ -53,7 +53,8 @@ public sealed partial class KUIManager
     private static float NotchHeight => KPlatformUtils.IsIPhoneX() ? IPX_CUTOFF : 0;
 
     /// <summary>The order right above the top dialog that is no overlay.</summary>
-    public int GetPromptLayerOrder() => (dialogs.FindLast(dialog => !dialog.Overlay)?.SortingOrder ?? 0) + PROMPT_OFFSET;
+    public int GetPromptLayerOrder() =>
+        (dialogs.FindLast(dialog => !dialog.Overlay)?.SortingOrder ?? 0) + PROMPT_OFFSET;
 
     /// <summary>Adds what lies over all dialogs: messages and counters, and the gate between screens.</summary>
     public void AddPromptLayer()
@@ -144,8 +145,11 @@ public sealed partial class KUIManager
     }
 
     /// <summary>Keeps all touches off while a dialog moves, and else those beside the top dialog.</summary>
-    private void SetTouchBlockerOrder(TouchBlockerPos place) => touchBlocker.SortingOrder =
-        dialogs.Count * ORDER_GAP + (place == TouchBlockerPos.ABOVE_ALL ? ORDER_GAP + BLACK_MASK_OFFSET : -BLACK_MASK_OFFSET);
+    private void SetTouchBlockerOrder(TouchBlockerPos place)
+    {
+        var fromTop = place == TouchBlockerPos.ABOVE_ALL ? ORDER_GAP + BLACK_MASK_OFFSET : -BLACK_MASK_OFFSET;
+        touchBlocker.SortingOrder = dialogs.Count * ORDER_GAP + fromTop;
+    }
 
     private void LowerTouchBlocker()
     {
@@ -161,8 +165,8 @@ public sealed partial class KUIManager
     }
 
     /// <summary>
-    /// Takes a blurred picture of the screen for a dialog that wants to lie on one. A dialog on a dialog keeps that of the
-    /// one below.
+    /// Takes a blurred picture of the screen for a dialog that wants to lie on one. A dialog on a dialog keeps that of
+    /// the one below.
     /// </summary>
     private void CreateBlurImage(KGameDialogBase dialog)
     {

@@ -7,8 +7,8 @@ using Varrowmede.Util;
 namespace Varrowmede.Ui;
 
 /// <summary>
-/// Plays a scene while the game works behind it. When the scene has ended, or was skipped, and the work is done, it calls
-/// its owner, who closes it.
+/// Plays a scene while the game works behind it. When the scene has ended, or was skipped, and the work is done, it
+/// calls its owner, who closes it.
 /// </summary>
 public sealed class VideoDialog : KGameDialogBase<VideoView>
 {

@@ -50,9 +50,10 @@ public sealed class ItemAnimLogic : KLogicBase
 
         var icons = Math.Min(count, MAX_COLLECT_OBJECT_COUNT);
         var flight = new Flight((Reusable)itemId, start, target, curve, isFadeAway);
-        var shown = Math.Clamp(icons, 1, curve == FlyCurveType.RandomCircle ? MAX_COLLECT_OBJECT_COUNT : MAX_FLYSCENEOBJECT_COUNT);
+        var isBurst = curve == FlyCurveType.RandomCircle;
+        var shown = Math.Clamp(icons, 1, isBurst ? MAX_COLLECT_OBJECT_COUNT : MAX_FLYSCENEOBJECT_COUNT);
         for (var i = 0; i < shown; i++)
-            StartRoutine(curve == FlyCurveType.RandomCircle ? Burst(flight, OnArrive) : Fly(flight, i * Interval, OnArrive));
+            StartRoutine(isBurst ? Burst(flight, OnArrive) : Fly(flight, i * Interval, OnArrive));
         return FlightTime + (icons - 1) * Interval;
 
         void OnArrive()
@@ -69,7 +70,7 @@ public sealed class ItemAnimLogic : KLogicBase
         var icon = Fetch(flight);
         Tween.Of(0f, 1, FlightTime, part => icon.WorldPosition = flight.At(part), EaseType.CubicIn).Run(icon.Rect!);
         if (flight.IsFadeAway)
-            Tween.Of(Vector3.One, Vector3.UnitZ, FlightTime, scale => icon.Scale = scale, EaseType.CubicIn).Run(icon.Rect!);
+            Tween.Of(Vector3.One, Vector3.UnitZ, FlightTime, scale => icon.Scale = scale).Run(icon.Rect!);
         yield return Wait.Seconds(FlightTime);
         arrived();
         ReusePool.Instance.Recycle(icon);

@@ -98,9 +98,6 @@ public class KResBar : KComponentBase
 
     public void SetButtonInteractable(bool interactable) => Node.Get<Button>()!.Interactable = interactable;
 
-    /// <summary>Shows the record's number again.</summary>
-    public void Refresh() => Sync(Player.GetItemCountByItemId(ItemId), 0);
-
     protected override void OnCreate()
     {
         view = Layouts.Bind<CounterView>(Node);
@@ -109,13 +106,20 @@ public class KResBar : KComponentBase
         events.Listen<GameEvents.UserResSyncPause>(sent => syncPause |= sent.itemId == ItemId);
         events.Listen<GameEvents.UserResSyncResume>(OnIconsArrived);
         events.Listen<UserDataEvents.CurrencyCountChanged>(OnCountChanged);
-        events.Listen<UserDataEvents.UserDataLoaded>(Refresh);
-        Refresh();
+        events.Listen<UserDataEvents.UserDataLoaded>(OnRecordLoaded);
+        OnRecordLoaded();
     }
 
     protected virtual void SetText(int value) => view.txtCount.Value = FormatValue(value);
 
     protected void ShowText(string text) => view.txtCount.Value = text;
+
+    /// <summary>Icons of another account bring nothing any more.</summary>
+    private void OnRecordLoaded()
+    {
+        syncPause = false;
+        Sync(Player.GetItemCountByItemId(ItemId), 0);
+    }
 
     private void OnCountChanged(UserDataEvents.CurrencyCountChanged sent)
     {
@@ -143,10 +147,14 @@ public class KResBar : KComponentBase
         counting?.Kill();
         var before = shownCount ?? count;
         shownCount = count;
-        if (duration > 0)
-            counting = Tween.Of((float)before, count, duration, value => SetText((int)value)).Then(() => SetText(count)).Run(this);
-        else
+        if (duration <= 0)
+        {
             SetText(count);
+            return;
+        }
+
+        counting = Tween.Of((float)before, count, duration, value => SetText((int)value)).Run(this);
+        counting.Then(() => SetText(count));
     }
 
     private void Enter(Vector2 from)
@@ -195,8 +203,8 @@ public class KResBar : KComponentBase
     {
         var item = KTableManager.GetItemByID(ItemId)!;
         var capacity = ItemId == Currency.POINT ? 0 : Player.GetCurrencyCapacity(ItemId);
-        GetEventComp().Send(GameEvents.UpdateResPopup.Create(
-            true, GameUtils.Localization(item.Title), GameUtils.Localization(item.Desc), shownCount ?? 0, capacity, Rect));
+        var (title, text) = (GameUtils.Localization(item.Title), GameUtils.Localization(item.Desc));
+        GetEventComp().Send(GameEvents.UpdateResPopup.Create(true, title, text, shownCount ?? 0, capacity, Rect));
     }
 
     [Layout("menu/counter")]

@@ -6,7 +6,7 @@ using Varrowmede.Util;
 
 namespace Varrowmede.Ui.Counters;
 
-/// <summary>Tells beside a counter what the thing is good for and how full its store is. The next touch hides it.</summary>
+/// <summary>Tells beside a counter what a thing is for and how full its store is, until the next touch.</summary>
 [Layout("Main_Res_Popup")]
 public sealed class ResPopupView : View
 {
@@ -38,7 +38,7 @@ public sealed class ResPopupView : View
             Node.SetActive(false);
     }
 
-    /// <summary>Right above or below the counter, towards the middle of the screen, and wholly in the picture.</summary>
+    /// <summary>Above or below the counter, towards the middle of the screen, and wholly in the picture.</summary>
     private void SetPosition(Rect? relative)
     {
         var screen = Host.Display.Size;
@@ -46,7 +46,7 @@ public sealed class ResPopupView : View
         if (relative != null)
         {
             var anchor = relative.GetCentre();
-            var distance = (relative.Size.Y + contentRoot.Size.Y) / 2;
+            var distance = (relative.Size.Y + contentRoot.Size.Y + Margin) / 2;
             var room = contentRoot.Size.X / 2 + Margin;
             place = new Vector2(
                 Math.Clamp(anchor.X, room, screen.X - room), anchor.Y + (anchor.Y > place.Y ? -distance : distance));

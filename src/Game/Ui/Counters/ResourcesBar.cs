@@ -10,8 +10,8 @@ using Varrowmede.Util;
 namespace Varrowmede.Ui.Counters;
 
 /// <summary>
-/// The counters at the top of the screen. The top dialog says which there are and what they do, or leaves that to the one
-/// below. They lie right above the dialog that declared them.
+/// The counters at the top of the screen. The top dialog says which there are and what they do, or leaves that to the
+/// one below. They lie right above the dialog that declared them.
 /// </summary>
 public sealed class ResourcesBar : KComponentBase
 {
@@ -45,8 +45,8 @@ public sealed class ResourcesBar : KComponentBase
         (GetResBarTopDialog()?.SortingOrder ?? 0) + OrderAboveDialog;
 
     /// <summary>
-    /// Where the icons of an item land, or null when it has no counter. One that the present dialog doesn't show comes in
-    /// for them.
+    /// Where the icons of an item land, or null when it has no counter. One that the present dialog doesn't show comes
+    /// in for them.
     /// </summary>
     public Vector2? FlyTargetPosition(int itemId)
     {
@@ -72,6 +72,9 @@ public sealed class ResourcesBar : KComponentBase
         events.Listen<KUIEvents.DialogWillPop>(OnPop);
         events.Listen<GameEvents.LoginFinished>(FollowPlayer);
     }
+
+    /// <summary>While the row was hidden, it heard of no dialog.</summary>
+    protected override void OnEnable() => TryUpdateResBar(0);
 
     /// <summary>A counter begins its work after the login, above the picture.</summary>
     private static KResBar MakeBar((ResBar Type, int Item) kind, Node node)
@@ -107,7 +110,7 @@ public sealed class ResourcesBar : KComponentBase
             TryUpdateResBar(0);
     }
 
-    /// <summary>Changes to the counters of the top dialog, as soon as those have left that came for icons only.</summary>
+    /// <summary>Changes to the counters of the top dialog, once those have left that came for icons only.</summary>
     private void TryUpdateResBar(float delay) => this.Delay(delay, () =>
     {
         leaving?.Stop();

@@ -95,7 +95,9 @@ public sealed class SettingDialog : KGameDialogBase<SettingView>
             player.SocialBindRwdStatus != SocialRewardState.Collected
             && KGameRuntime.Instance.GetLogic<KSocialLogic>()!.IsOffered);
         view.txtSocialLoginReward.Value = GameUtils.ToLocalizedString(KTableUtil.GameConfig.AccountReward);
-        view.txtSociety.Value = GuildName() is { Length: > 0 } name ? name : GameUtils.Localization("TID_CODE_NO_SOCIETY");
+        view.txtSociety.Value = GuildName() is { Length: > 0 } guild
+            ? guild
+            : GameUtils.Localization("TID_CODE_NO_SOCIETY");
     }
 
     private string GuildName()
