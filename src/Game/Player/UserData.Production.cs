@@ -162,6 +162,10 @@ public sealed partial class UserData
     /// <summary>The level of a technology; 0 while it is not learned.</summary>
     public int GetTechLevel(TechType tech) => data.Techs.GetValueOrDefault((int)tech)?.Level ?? 0;
 
+    /// <summary>What a technology brings at its level; 0 while it is not learned.</summary>
+    public float GetTechParam(TechType tech) =>
+        KTableManager.GetTechnologyLevelByID(GetTechLevel(tech))?.GetParamByTechType(tech) ?? 0;
+
     private static long TimeOfOutput(IBuildingItemProducer row, int count) =>
         (long)MathF.Floor(count * (float)SecondsOfHour / row.ProduceSpeed);
 

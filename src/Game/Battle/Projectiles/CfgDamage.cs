@@ -14,6 +14,7 @@ public record CfgDamage
 
     public DamageTextType DamageTextType { get; init; }
 
-    public Damage Create(BattleProperty source) =>
-        new Damage(DamageType, DamageCalc, source.GetFloat(PName.Damage), DamageTextType).Scale(Scale);
+    public Damage Create(BattleProperty source) => Create(source.GetFloat(PName.Damage));
+
+    public Damage Create(float value) => new Damage(DamageType, DamageCalc, value, DamageTextType).Scale(Scale);
 }
