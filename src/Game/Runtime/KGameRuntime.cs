@@ -3,6 +3,7 @@ using Varrowmede.Battle.Scene;
 using Varrowmede.Data;
 using Varrowmede.Engine;
 using Varrowmede.Engine.Ui;
+using Varrowmede.Meta.Popups;
 using Varrowmede.Meta.Shop;
 using Varrowmede.Net;
 using Varrowmede.Platform;

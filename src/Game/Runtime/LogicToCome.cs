@@ -7,8 +7,6 @@ public sealed class KShareLogic : KLogicBase;
 
 public sealed class KNotificationLogic : KLogicBase;
 
-public sealed class KPopupLogic : KLogicBase;
-
 public sealed class KMapPathLogic : KLogicBase;
 
 public sealed class KActivityLogic : KLogicBase;

@@ -3,6 +3,7 @@ using Varrowmede.Battle.Events;
 using Varrowmede.Battle.Screen;
 using Varrowmede.Data;
 using Varrowmede.Data.Meta;
+using Varrowmede.Net;
 using Varrowmede.Platform;
 using Varrowmede.Player;
 using Varrowmede.Runtime;
@@ -72,6 +73,8 @@ public sealed class BattleLogic : KLogicBase
         events.Listen<GameEvents.StartBattle>(start => ToBattle(start.data, restore: false));
         events.Listen<GameEvents.DebugRestore>(occasion => TryRestore(occasion));
         events.Listen<GameEvents.EventTryRestoreDungeonBattle>(occasion => TryRestore(occasion));
+        events.Listen<GameEvents.PopBattleRestore>(OfferToGoOn);
+        events.Listen<GameEvents.PopBagFullWhenExitBattle>(TellWhereRewardsAre);
         events.Listen<BattleEvents.BeforeBattleExit>(exit => LastGameClearInfo = exit.Info);
     }
 
@@ -93,6 +96,27 @@ public sealed class BattleLogic : KLogicBase
         Player.BattleUuid);
 
     private static string KeyOf(BattleGameData data) => data.ChapterId.ToString(CultureInfo.InvariantCulture);
+
+    private void OfferToGoOn(GameEvents.PopBattleRestore popup)
+    {
+        var name = popup.Dialog;
+        popup.SetPopStatus(TryRestore(popup, () => GetEventComp().Send(GameEvents.PopupContinuePop.Create(name))));
+    }
+
+    private void TellWhereRewardsAre(GameEvents.PopBagFullWhenExitBattle popup)
+    {
+        if (LastGameClearInfo == null)
+            return;
+
+        LastGameClearInfo = null;
+        if (KGameRuntime.Instance.GetLogic<MailLogic>()?.ContainMailWithType(SendMailType.BATTLE) != true)
+            return;
+
+        popup.SetPopStatus(true);
+        KCommonMessageDialog.Create(
+            null, "TID_CODE_BAG_FULL_TIPS", canCloseByMask: false, canCloseByBackKey: true, (_, box) => box.CloseDialog(),
+            overlay: false, ColoredButton.Create(ButtonName.BTN_GREEN, "TID_CODE_AGREE"));
+    }
 
     private void OpenScreen(BattleGameData data, bool restore)
     {

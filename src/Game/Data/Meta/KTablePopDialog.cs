@@ -1,18 +1,16 @@
 using System.Globalization;
+using Varrowmede.Meta.Popups;
 
 namespace Varrowmede.Data.Meta;
 
 /// <summary>Which dialogs try to open by themselves, on which occasion and in which order.</summary>
 public sealed class KTablePopDialog : KTable<int, KTablePopDialog.Entry>
 {
-    private static readonly string[] Occasions =
-        ["main_in", "complete_fight", "enter_game", "shop_in", "event_in", "bag_in", "talent_in", "workshop_in"];
-
     /// <summary>Adds the lessons, which come first on every occasion, and the tests. Their ids are 0 to -15.</summary>
     public override void AfterTablesLoaded()
     {
         var id = 0;
-        foreach (var occasion in Occasions)
+        foreach (var occasion in PopupConfig.PopupConditionMap.Keys)
         {
             Add(id--, "intro_" + occasion, "Main_Intro_Dialog", occasion, "1", "-1");
             Add(id--, "test_" + occasion, "Main_Test_Dialog", occasion, "0", "0");

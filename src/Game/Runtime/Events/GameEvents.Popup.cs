@@ -36,4 +36,64 @@ public static partial class GameEvents
         public static PopupContinuePop Create(string dialogName) =>
             Create(dialogName, static (made, value) => made.dialogName = value);
     }
+
+    /// <summary>
+    /// Asks the owner of a dialog to open it if its time has come. Who does says so by <see cref="SetPopStatus"/> before he
+    /// returns, and sends <see cref="PopupContinuePop"/> when the dialog closes.
+    /// </summary>
+    public abstract class PopupEventBase : KGameEventWithoutPriority
+    {
+        private bool popup;
+
+        public PopupCondition condition { get; set; }
+
+        /// <summary>The dialog's key in <see cref="Meta.Popups.PopupConfig"/>.</summary>
+        public string Dialog { get; set; } = "";
+
+        /// <summary>What the occasion brought along, only while the event is sent.</summary>
+        public object? PopupArgs { get; set; }
+
+        public void SetPopStatus(bool isShown) => popup = isShown;
+
+        public bool GetPopStatus() => popup;
+    }
+
+    public sealed class PopBeginner : PopupEventBase;
+
+    public sealed class PopPackage : PopupEventBase;
+
+    public sealed class PopBattleRestore : PopupEventBase;
+
+    public sealed class PopMainUpdateDialog : PopupEventBase;
+
+    public sealed class PopBindSocialReward : PopupEventBase;
+
+    public sealed class PopBattlePassExpiredRwds : PopupEventBase;
+
+    public sealed class PopBagFullWhenExitBattle : PopupEventBase;
+
+    public sealed class PopIntro : PopupEventBase;
+
+    /// <summary>A place in every row for trying out a dialog; nobody answers.</summary>
+    public sealed class PopTestIntro : PopupEventBase;
+
+    public sealed class PopShopRemindDialog : PopupEventBase;
+
+    public sealed class PopUpdateAnnouncementDialog : PopupEventBase;
+
+    public sealed class PopRatingFeelingDialog : PopupEventBase;
+
+    public sealed class PopMainDailyChallengeOpenDialog : PopupEventBase;
+
+    public sealed class PopMainMonsterTowerOpenDialog : PopupEventBase;
+
+    public sealed class PopMainBossRushOpenDialog : PopupEventBase;
+
+    public sealed class PopMainBeginnerLoginRewardDialog : PopupEventBase;
+
+    public sealed class PopDailyMissionDialog : PopupEventBase;
+
+    public sealed class PopWeaponPackage : PopupEventBase;
+
+    public sealed class PopCompensateDialog : PopupEventBase;
 }

@@ -4,8 +4,8 @@ using Varrowmede.Battle.Map;
 using Varrowmede.Battle.Scene;
 using Varrowmede.Data.Battle;
 using Varrowmede.Engine;
+using Varrowmede.Game.Tests.Ui;
 using Varrowmede.Protocol;
-using Varrowmede.Runtime;
 using Varrowmede.Runtime.Events;
 using Varrowmede.Server;
 using static Varrowmede.Battle.Scene.BattleSnapshot;
@@ -43,7 +43,8 @@ public sealed class RunTests : IDisposable
             Assert.Equal(RestoreResult.OK, Restore(this, out var data));
             Assert.Equal(floor, ((BattleGameDataRL)data!).RoomInfo.DumpRoomInfo());
             Assert.Equal(room, data.MapJsonId);
-            KGameRuntime.Instance.GetLogic<BattleLogic>()!.ToBattle(data, restore: true);
+            game.TickUntil(() => OnScreen.Question != null);
+            OnScreen.Choose(1);
             var scene = SceneOf(game);
             PlayToTheEnd(game, scene);
 

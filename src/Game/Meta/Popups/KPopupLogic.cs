@@ -1,0 +1,136 @@
+using Varrowmede.Data;
+using Varrowmede.Runtime;
+using Varrowmede.Runtime.Events;
+using Varrowmede.Ui;
+
+namespace Varrowmede.Meta.Popups;
+
+/// <summary>
+/// Lets dialogs open by themselves when the player arrives somewhere: offers those of the occasion to their owners, one
+/// after the other, and waits while one is open. The table <c>pop_dialog</c> lists them.
+/// </summary>
+public sealed class KPopupLogic : KLogicBase
+{
+    private readonly Dictionary<PopupCondition, List<Define>> popups = [];
+    private PopupCondition runningCondition;
+    private Action? runningCallback;
+    private object? currentArgs;
+    private string currentPopedName = "";
+
+    /// <summary>The place of the dialog that is offered or open.</summary>
+    private int runningIndex = -1;
+
+    /// <summary>The level of the last dialog that opened in this run; -1: none did.</summary>
+    private int executedLevel = -1;
+
+    protected override void registerEvents()
+    {
+        base.registerEvents();
+        CollectPopups();
+        var events = GetEventComp();
+        events.Listen<GameEvents.TriggerPopup>(Begin);
+        events.Listen<GameEvents.PopupContinuePop>(GoOn);
+        events.Listen<GameEvents.PopShopRemindDialog>(RemindOfShop);
+
+        // a battle clears all dialogs away, so nothing would ever go on
+        events.Listen<GameEvents.EnterBattle>(Reset);
+    }
+
+    private static void RemindOfShop(GameEvents.PopShopRemindDialog popup)
+    {
+        if (KLocalStorage.GetBool(LSKey.IS_SHOP_NONDELETABLE_TIP_SHOW))
+            return;
+
+        KLocalStorage.SetBool(LSKey.IS_SHOP_NONDELETABLE_TIP_SHOW, true);
+        KCommonMessageDialog.Create(
+            null, "TID_UI_SHOP_DESC", canCloseByMask: false, canCloseByBackKey: true, (_, box) => box.CloseDialog(), overlay: true,
+            ColoredButton.Create(ButtonName.BTN_GREEN, "TID_CODE_AGREE"));
+        popup.SetPopStatus(true);
+    }
+
+    private void CollectPopups()
+    {
+        foreach (var row in KTableManager.GetPopDialog().Entries.OrderBy(row => row.DialogOrder))
+        {
+            if (!PopupConfig.PopupConditionMap.TryGetValue(row.Condition, out var condition))
+                Host.Log.Error("popup", $"popup condition cond not found for {row.Condition}");
+            else if (!PopupConfig.PopupEventMap.ContainsKey(row.Dialog))
+                Host.Log.Error("popup", $"popup: dialog dialog not found for {row.Dialog}");
+            else if (row.Eat is < 0 or > 2)
+                Host.Log.Error("popup", $"popup: config id:{row.Id}. eat is unknown value:{row.Eat}");
+            else if (popups.TryGetValue(condition, out var known))
+                known.Add(new Define(row.Dialog, row.Eat));
+            else
+                popups[condition] = [new Define(row.Dialog, row.Eat)];
+        }
+    }
+
+    private void Begin(GameEvents.TriggerPopup trigger)
+    {
+        if (!popups.ContainsKey(trigger.condition))
+            return;
+
+        if (runningCondition != PopupCondition.NONE)
+        {
+            Host.Log.Error(
+                "popup", $"check:runningCondition == {PopupCondition.NONE} error, running cond:{runningCondition}, "
+                + $"level:{executedLevel}, index:{runningIndex}, name:{currentPopedName} tag:trigger");
+        }
+
+        Reset();
+        (runningCondition, runningIndex) = (trigger.condition, 0);
+        (currentArgs, runningCallback) = (trigger.args, trigger.onFinish);
+        trigger.args = null;
+        OfferNext();
+    }
+
+    /// <summary>Whichever dialog has closed, the run goes on.</summary>
+    private void GoOn()
+    {
+        if (runningCondition == PopupCondition.NONE)
+            return;
+
+        runningIndex++;
+        OfferNext();
+    }
+
+    private void OfferNext()
+    {
+        var row = popups[runningCondition];
+        for (; runningIndex < row.Count; runningIndex++)
+        {
+            var (name, level) = row[runningIndex];
+            if ((level == 2 && executedLevel >= 0) || !IsShown(name))
+                continue;
+
+            executedLevel = level;
+            if (level == 1)
+                break;
+            return;
+        }
+
+        var finished = runningCallback;
+        Reset();
+        finished?.Invoke();
+    }
+
+    private bool IsShown(string name)
+    {
+        currentPopedName = name;
+        var popup = (GameEvents.PopupEventBase)KEventObjectPool.Instance.GetNew(PopupConfig.PopupEventMap[name]);
+        (popup.condition, popup.Dialog, popup.PopupArgs) = (runningCondition, name, currentArgs);
+        popup.SetPopStatus(false);
+        GetEventComp().Send(popup);
+        popup.PopupArgs = null;
+        return popup.GetPopStatus();
+    }
+
+    private void Reset()
+    {
+        (runningCondition, runningIndex, executedLevel) = (PopupCondition.NONE, -1, -1);
+        (runningCallback, currentArgs, currentPopedName) = (null, null, "");
+    }
+
+    /// <param name="Level">0: the next one is tried too; 1: it ends the run; 2: tried only while nothing was shown.</param>
+    private sealed record Define(string Name, int Level);
+}
