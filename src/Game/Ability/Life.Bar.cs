@@ -1,6 +1,7 @@
 using Varrowmede.Battle.Entity;
 using Varrowmede.Battle.Events;
 using Varrowmede.Data;
+using Varrowmede.Util;
 
 namespace Varrowmede.Ability;
 
@@ -17,8 +18,11 @@ public partial class Life
     public void UpdateHpBar(bool noAnimation = false)
     {
         bar?.SetValue(CurrentHp, CurrentJacket, MaxHp, noAnimation);
-        if (Owner.IsPlayer)
-            Owner.Node.Host.Sounds.Muffle = CurrentHp < 1 ? 1 : Math.Clamp(1 - (CurrentHpPercentage / 0.3f), 0, 0.6f);
+        if (!Owner.IsPlayer)
+            return;
+
+        KAudio.Instance.SetPlayerHpValue(CurrentHpPercentage * 100);
+        KAudio.Instance.SetPlayerState(CurrentHp < 1 ? KAudio.PlayerStateEnum.Dead : KAudio.PlayerStateEnum.Alive);
     }
 
     private void CreateBar()

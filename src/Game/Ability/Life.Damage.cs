@@ -3,6 +3,7 @@ using Varrowmede.Battle.Entity;
 using Varrowmede.Battle.Events;
 using Varrowmede.Battle.Stats;
 using Varrowmede.Data;
+using Varrowmede.Platform;
 using Varrowmede.Util;
 
 namespace Varrowmede.Ability;
@@ -58,7 +59,7 @@ public partial class Life
         }
 
         if (change != 0)
-            CurrentHp = (int)Math.Clamp((long)before + change, 0, MaxHp);
+            ChangeCurrentHp(change);
         if (change > 0)
             Send(BattleEvents.OnHpGain.Create(this, sourceId, change));
         else if (change < 0)
@@ -69,6 +70,18 @@ public partial class Life
         UpdateHpBar();
         if (CurrentHp == 0 && DestroyWhenHpZero)
             Die(before);
+    }
+
+    private void ChangeCurrentHp(int change)
+    {
+        CurrentHp = (int)Math.Clamp((long)CurrentHp + change, 0, MaxHp);
+        if (Owner.IsPlayer)
+            return;
+
+        // what a critical blow or a head shot could do counts whole
+        Battle.Statistics.LevelDamage -=
+            LastHPChange.IsCritical || LastHPChange.IsHeadshot ? LastHPChange.HeadshotCriticalHpChange : change;
+        Tracking.TutorialMonsterHurt(Battle.BattleGameData.RoomEntry.Id);
     }
 
     private void TellLoss(int sourceId, int change, int lost)
@@ -88,8 +101,13 @@ public partial class Life
         using var processes = DieProcessWrapper.Create();
         Send(BattleEvents.ProcessDie.Create(Owner, processes, lastHp));
         if (processes.Living)
+        {
             FillHp(processes.LifeChangeValue, processes.ResumeByValue);
-        else
-            Battle.DestroyBattleObject(Owner, DestroyBattleObjectReason.KILLED);
+            return;
+        }
+
+        if (!Owner.IsPlayer)
+            Tracking.TutorialMonsterKilled(Battle.BattleGameData.RoomEntry.Id);
+        Battle.DestroyBattleObject(Owner, DestroyBattleObjectReason.KILLED);
     }
 }

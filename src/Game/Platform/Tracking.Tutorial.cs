@@ -11,6 +11,8 @@ public static partial class Tracking
     private const int LastTerrain = 110;
     private const int FirstTerrainStep = 18;
     private const int StepsOfTerrain = 3;
+    private const int RoomOfFirstHit = 20010102;
+    private const int RoomOfFirstKill = 20010104;
 
     private static readonly Dictionary<int, int> EnterRoomFindDict = new()
     {
@@ -41,6 +43,22 @@ public static partial class Tracking
     {
         if (EnterRoomFindDict.TryGetValue(val, out var id))
             Tutorial(id, $"enterRoom{val}");
+    }
+
+    /// <summary>A monster was hurt, or fell: two rooms teach just that.</summary>
+    public static void TutorialMonsterHurt(int room)
+    {
+        if (room == RoomOfFirstHit)
+            Tutorial(TutorialType.room20010102Guide1);
+    }
+
+    public static void TutorialMonsterKilled(int room)
+    {
+        if (room != RoomOfFirstKill)
+            return;
+
+        Tutorial(TutorialType.room20010104Guide2);
+        Tutorial(TutorialType.room20010104Guide3);
     }
 
     public static void TutorialEnterTerrian(int val) => TutorialTerrain(val, 0, "enterTerrian");

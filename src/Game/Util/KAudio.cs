@@ -21,10 +21,13 @@ public sealed class KAudio : Singleton<KAudio>
 
     /// <summary>Per cent of health below which the music grows dull.</summary>
     private const float WeakHealth = 30;
+    private const float DullestAlive = 0.6f;
 
     private readonly Dictionary<string, string> switches = [];
     private string[] loadedBanks = [];
     private string? currentBGM;
+    private PlayerStateEnum playerState;
+    private float playerHealth = 100;
     private float soundVolumeBGM = 1;
 
     public enum BattleStateEnum
@@ -123,10 +126,18 @@ public sealed class KAudio : Singleton<KAudio>
 
     public void SetBattleState(BattleStateEnum state) => Host.Sounds.SetMusicState($"{state}");
 
-    public void SetPlayerState(PlayerStateEnum state) => Host.Sounds.Muffle = state == PlayerStateEnum.Dead ? 1 : 0;
+    public void SetPlayerState(PlayerStateEnum state)
+    {
+        playerState = state;
+        MuffleByHealth();
+    }
 
     /// <summary>Tells how well the hero is, in per cent.</summary>
-    public void SetPlayerHpValue(float health) => Host.Sounds.Muffle = Math.Clamp(1 - health / WeakHealth, 0, 1);
+    public void SetPlayerHpValue(float health)
+    {
+        playerHealth = health;
+        MuffleByHealth();
+    }
 
     public void ResetBattleControl()
     {
@@ -134,6 +145,10 @@ public sealed class KAudio : Singleton<KAudio>
         SetBattleState(BattleStateEnum.Gameplay);
         SetPlayerHpValue(100);
     }
+
+    /// <summary>The weaker the hero, the duller everything sounds to him.</summary>
+    private void MuffleByHealth() => Host.Sounds.Muffle =
+        playerState == PlayerStateEnum.Dead ? 1 : Math.Clamp(1 - (playerHealth / WeakHealth), 0, DullestAlive);
 
     private void LoadBanks(string music, string sounds)
     {

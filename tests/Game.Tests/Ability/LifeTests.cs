@@ -37,6 +37,7 @@ public sealed class LifeTests : FightTest
 
         heard.Clear();
         ghoul.Life.SetCurrentHpImmediately(1);
+        Assert.Equal(40, Scene.Statistics.LevelDamage);
         Hit(20);
         Assert.Equal(["ProcessDie", "OnBattleObjectDestroy"], heard.Skip(4));
         Assert.Equal(BattleObject.State.DEAD, ghoul.BattleObjectState);

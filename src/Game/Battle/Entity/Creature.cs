@@ -78,6 +78,15 @@ public sealed partial class Creature : BattleObject, IWalker
         DelayInvoke(seconds, () => UpdateVisibility(true));
     }
 
+    public override void UpdateVisibility(bool visible)
+    {
+        base.UpdateVisibility(visible);
+
+        // a body that was gone has forgotten what it may pass through
+        if (visible)
+            Battle.SetupObstacleIgnore(View.Body, Property!.MoveType);
+    }
+
     public override void Knockback(float time, float distance, float stiffTime, Vector3 direction, bool force = false)
     {
         var effect = "";

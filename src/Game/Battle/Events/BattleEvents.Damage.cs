@@ -172,15 +172,21 @@ public static partial class BattleEvents
     }
 
     /// <summary>Asks how long nothing hurts the timer's owner after a hit, and which effect shows it.</summary>
-    public sealed class TryGetImmueTimeLength : KGameEventBaseNoDefaultCreate<TryGetImmueTimeLength>, IEventAbout
+    public sealed class TryGetImmueTimeLength : ImmueTimeQuestion<TryGetImmueTimeLength>;
+
+    /// <summary>The same for a dash.</summary>
+    public sealed class TryGetChargeImmueTimeLength : ImmueTimeQuestion<TryGetChargeImmueTimeLength>;
+
+    public abstract class ImmueTimeQuestion<T> : KGameEventBaseNoDefaultCreate<T>, IEventAbout
+        where T : ImmueTimeQuestion<T>, new()
     {
         public float time;
         public string effect = "";
-        public ImmueTime timer = null!;
+        public AbilityBase timer = null!;
 
         public object? About => timer.Owner;
 
-        public static TryGetImmueTimeLength Create(ImmueTime timer, float time) =>
+        public static T Create(AbilityBase timer, float time) =>
             Create((timer, time), static (made, v) => (made.timer, made.time, made.effect) = (v.timer, v.time, ""));
     }
 

@@ -4,6 +4,7 @@ using Varrowmede.Battle.Entity;
 using Varrowmede.Battle.Events;
 using Varrowmede.Battle.Map;
 using Varrowmede.Battle.Stats;
+using Varrowmede.Data.Meta;
 using Varrowmede.Engine;
 using Varrowmede.Util;
 
@@ -31,7 +32,7 @@ public abstract partial class BattleScene
 
     private void AddGear(BattleObjectCategory category, Node node, object? extraData)
     {
-        var property = new GearProperty(category, BattleGameData.TrapStrength, spikeRelief: 0);
+        var property = new GearProperty(category, BattleGameData.TrapStrength, UserData.GetTechParam(TechType.TRAP_HARM));
         var gear = Add(new BattleObject(), new PlainView(node), property, extraData);
         Res.LoadConfig(property.SoulId)?.Build(gear);
         SetupWeapon(gear.View.Trigger!, Camp.MONSTER);

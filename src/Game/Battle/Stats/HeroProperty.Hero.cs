@@ -7,6 +7,8 @@ namespace Varrowmede.Battle.Stats;
 
 public partial class HeroProperty
 {
+    private const float LeastLoss = 0.01f;
+
     /// <summary>
     /// Works all numbers out anew from the hero, what he wears and what is added besides. Changes made until now are
     /// gone.
@@ -108,6 +110,9 @@ public partial class HeroProperty
         Apply(PName.LvUpLifeRecover, healing);
     }
 
+    /// <summary>Health that is lost more slowly is worth more. A share of 1 would be worth everything.</summary>
+    private static float Spared(float share, float health) => share * health / MathF.Max(1 - share, LeastLoss);
+
     /// <summary>
     /// Every part counts as a whole number, so that a small gain never hides in the rounding of another.
     /// </summary>
@@ -131,15 +136,15 @@ public partial class HeroProperty
         return (int)health
             + (int)attack
             + (int)(attack * critical * criticalOfHero)
-            + (int)(speed * health / (1 - speed))
+            + (int)Spared(speed, health)
             + (int)(attack * critical * GetFloat(PName.CriticalMultiplier))
-            + (int)(reduced * health / (1 - reduced))
-            + (int)((ranged + melee) * health / (2 - ranged - melee))
+            + (int)Spared(reduced, health)
+            + (int)Spared((ranged + melee) / 2, health)
             + (GetInt(PName.DefAll) * 4)
             + ((GetInt(PName.DefMelee) + GetInt(PName.DefRanged)) * 2)
             + (int)soup
             + (int)levelUp
-            + (int)(dodge * health / (1 - dodge))
+            + (int)Spared(dodge, health)
             + (int)(attack * GetFloat(PName.AttackSpeedPct))
             + (int)(additions * 2)
             + (int)(scales * 0.5 * GetFloat(PName.Damage))

@@ -74,6 +74,21 @@ public sealed class CreatureTests : FightTest
         Assert.Equal(inside, ghoul.Position);
     }
 
+    [Theory]
+    [InlineData(1102, 1)]
+    [InlineData(Ghoul, 0)]
+    public void Fliers_cross_stones_also_after_they_were_hidden(int id, int cellsCrossed)
+    {
+        Open("...", "###", "...");
+        var monster = Scene.CreateMonster(new Cell(1, 2), id)!;
+        monster.PlayDummyCreateAnim(0.1f);
+        Tick(0.2f);
+        var way = Scene.Map.PositionOfCoordinate(1, 1) - monster.Position;
+        Tick(0.1f);
+        monster.Move(way);
+        Assert.Equal(way.Z * cellsCrossed, monster.Position.Z - Scene.Map.PositionOfCoordinate(1, 2).Z, 0.25f);
+    }
+
     [Fact]
     public void A_pause_holds_clock_timers_and_everybody()
     {
