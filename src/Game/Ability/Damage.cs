@@ -30,6 +30,9 @@ public enum DamageTag
 {
     NULL = 0,
     FROM_DEBUFF = 1,
+
+    /// <summary>Somebody gives back what hurt him.</summary>
+    RETURNED = 2,
 }
 
 /// <summary>

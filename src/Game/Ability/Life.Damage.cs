@@ -31,7 +31,7 @@ public partial class Life
             Send(BattleEvents.Dodge.Create(Owner));
         if (LastHPChange.IsCritical)
             Send(BattleEvents.Critical.Create(LastHPChange, Owner, source, damage));
-        Send(BattleEvents.DamageHappen.Create(Owner, LastHPChange, source));
+        Send(BattleEvents.DamageHappen.Create(Owner, LastHPChange, source, damage.Tag));
         Change(source);
     }
 

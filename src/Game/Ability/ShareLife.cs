@@ -21,6 +21,8 @@ public sealed class ShareLife : Life
     /// <summary>Lives by the health of another one from now on.</summary>
     public void ShareWith(ShareLife other) => curHp = other.curHp;
 
+    public bool IsSharedWith(ShareLife other) => curHp == other.curHp;
+
     protected override void Awake()
     {
         base.Awake();
@@ -30,7 +32,7 @@ public sealed class ShareLife : Life
 
     private void OnShareHpChange(BattleEvents.ShareHpChange change)
     {
-        if (change.life == this || change.life.curHp != curHp)
+        if (change.life == this || !IsSharedWith(change.life))
             return;
 
         UpdateHpBar();

@@ -82,6 +82,8 @@ public abstract class CastingAttack : Attack
     /// <summary>How much weaker projectiles are for every one more at their side; skills that add some set it.</summary>
     public float DampingMultiLine { get; set; }
 
+    protected virtual float DampingMultiAttack => CastingConfig.DmgDampingMultiAttack;
+
     /// <summary>Lets a plug-in change everything that it sends from now on.</summary>
     public void AddProjectilePlugin(IProjectilePlugin plugin)
     {
@@ -141,7 +143,7 @@ public abstract class CastingAttack : Attack
 
         var made = CastingConfig.CreateProjectile(this);
         made.Damage
-            .Scale(1 - (CastingConfig.DmgDampingMultiAttack * (bulletCount - 1)))
+            .Scale(1 - (DampingMultiAttack * (bulletCount - 1)))
             .Scale(1 - (DampingMultiLine * (lineCount - 1)));
         made.SetPlugin(projectilePlugins);
         made.CastOrder = projectileOrder++;

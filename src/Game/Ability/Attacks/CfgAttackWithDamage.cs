@@ -32,3 +32,20 @@ public abstract record CfgAttackWithDamage : AttackConfigBase
         return owner.AddAbility(attack);
     }
 }
+
+/// <summary>How an attack comes again.</summary>
+/// <param name="Damping">How much weaker it is for every one more.</param>
+public readonly record struct Repetition(float Chance, int Times, float Interval, float Damping)
+{
+    public static Repetition Of(CfgAttackWithDamage config) => new(
+        config.MultiAttackChance, config.MultiAttackTimes, config.MultiAttackInterval, config.DmgDampingMultiAttack);
+}
+
+/// <summary>An attack that skills can let come again.</summary>
+public interface IRepeatingAttack
+{
+    Repetition Repetition { get; set; }
+
+    /// <summary>False for an attack that such skills leave as it is.</summary>
+    bool CanRepeatMore => true;
+}

@@ -47,7 +47,7 @@ public sealed record CfgFanshapedAttack : CfgFixedCasting
 }
 
 /// <summary>Shoots its pattern at every moment of its action that strikes.</summary>
-public class FixedCastingAttack(CfgFixedCasting config) : CastingAttack, ICostBulletAttack
+public class FixedCastingAttack(CfgFixedCasting config) : CastingAttack, ICostBulletAttack, IRepeatingAttack
 {
     private Emitter? emitter;
     private int shootIndex;
@@ -59,11 +59,13 @@ public class FixedCastingAttack(CfgFixedCasting config) : CastingAttack, ICostBu
 
     public virtual int CostBulletCount => config.CostBulletCount;
 
-    /// <summary>Shots come again with this chance, so many times.</summary>
-    public (float Chance, int Times, float Interval) MultiAttack { get; set; } =
-        (config.MultiAttackChance, config.MultiAttackTimes, config.MultiAttackInterval);
+    public Repetition Repetition { get; set; } = Repetition.Of(config);
+
+    bool IRepeatingAttack.CanRepeatMore => !config.IgnoreCastingSkills.HasFlag(IgnoreFixedCastingSkill.MultiAttack);
 
     public override bool HasPendingAttack => emitter is { CastingEmiter: > 0 };
+
+    protected override float DampingMultiAttack => Repetition.Damping;
 
     protected float BulletDither { get; set; } = config.BulletDither;
 
@@ -84,7 +86,7 @@ public class FixedCastingAttack(CfgFixedCasting config) : CastingAttack, ICostBu
         Send(BattleEvents.OnBattleObjectShoot.Create(Owner, TargetObject, shootIndex++ == 0 ? CostBulletCount : 0));
         emitter ??= new Emitter(this, Emitters, CastProjectile) { Audios = config.Audios };
         emitter.Rhythm = new EmitRhythm(
-            config.BulletInterval, MultiAttack.Interval, MultiAttack.Chance, MultiAttack.Times, BulletDither);
+            config.BulletInterval, Repetition.Interval, Repetition.Chance, Repetition.Times, BulletDither);
         emitter.Emit(spawn, direction, aim);
         PlayCastEffect(point);
     }

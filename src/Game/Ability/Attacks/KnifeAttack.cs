@@ -29,7 +29,7 @@ public record CfgKnifeAttack : CfgCloseAttack
     public override AbilityBase? Build(BattleObject owner) => Add(owner, new KnifeAttack(this));
 }
 
-public class KnifeAttack(CfgKnifeAttack config) : CloseAttackBase(config)
+public class KnifeAttack(CfgKnifeAttack config) : CloseAttackBase(config), IRepeatingAttack
 {
     private readonly List<BattleObject> victims = [];
     private Vector3 strikeDir;
@@ -37,8 +37,7 @@ public class KnifeAttack(CfgKnifeAttack config) : CloseAttackBase(config)
     private int pending;
     private bool needStrike;
 
-    /// <summary>More blows come with this chance, so many times.</summary>
-    public (float Chance, int Times) MultiAttack { get; set; } = (config.MultiAttackChance, config.MultiAttackTimes);
+    public Repetition Repetition { get; set; } = Repetition.Of(config);
 
     public override float Range => ApplyRangeScale(config.StrikeDistance);
 
@@ -123,11 +122,11 @@ public class KnifeAttack(CfgKnifeAttack config) : CloseAttackBase(config)
     {
         var count = GetHitCount();
         pending++;
-        ScheduleTimes(config.MultiAttackInterval, count, _ => OneHit(count, 1), () => pending--, callOnInit: true);
+        ScheduleTimes(Repetition.Interval, count, _ => OneHit(count, 1), () => pending--, callOnInit: true);
     }
 
     private int GetHitCount() =>
-        BattleScene.RandomRange(0f, 1f) < MultiAttack.Chance ? config.AttackCount * (MultiAttack.Times + 1) : config.AttackCount;
+        BattleScene.RandomRange(0f, 1f) < Repetition.Chance ? config.AttackCount * (Repetition.Times + 1) : config.AttackCount;
 
     private void OneHit(int count, float scale)
     {
@@ -138,7 +137,7 @@ public class KnifeAttack(CfgKnifeAttack config) : CloseAttackBase(config)
             Bomb.Electric(Battle, Owner.Property!, enemy, electric);
 
         FindVictims(enemy);
-        var damage = config.CreateDamage(Owner.Property!).Scale(config.Scale * scale * (1 - (config.DmgDampingMultiAttack * (count - 1))));
+        var damage = config.CreateDamage(Owner.Property!).Scale(config.Scale * scale * (1 - (Repetition.Damping * (count - 1))));
         foreach (var victim in victims)
         {
             if (victim.Life != null)

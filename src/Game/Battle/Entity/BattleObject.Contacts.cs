@@ -9,8 +9,9 @@ public partial class BattleObject
 {
     private readonly List<ColliderBridge> bridges = [];
 
-    /// <summary>Whose collider this is; null for walls and stones.</summary>
-    public static BattleObject? Of(Collider collider) => collider.Node.Get<ColliderBridge>()?.Owner;
+    /// <summary>Whose collider this is; null for walls, stones and shields, which keep their owner from harm.</summary>
+    public static BattleObject? Of(Collider collider) =>
+        collider.Node.Tag == Map.BattleField.TAG_SHIELD ? null : collider.Node.Get<ColliderBridge>()?.Owner;
 
     /// <summary>Lets an ability hear the contacts of a collider; without one, of the hit area.</summary>
     public void AddColliderListener(AbilityBase ability, ColliderBridge? bridge = null)

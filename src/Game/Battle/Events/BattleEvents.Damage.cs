@@ -86,11 +86,13 @@ public static partial class BattleEvents
         public BattleObject victim = null!;
         public HPChangeProcessResult damage = null!;
         public BattleProperty bp = null!;
+        public DamageTag tag;
 
         public object? About => victim;
 
-        public static DamageHappen Create(BattleObject victim, HPChangeProcessResult damage, BattleProperty bp) =>
-            Create((victim, damage, bp), static (made, v) => (made.victim, made.damage, made.bp) = v);
+        public static DamageHappen Create(
+            BattleObject victim, HPChangeProcessResult damage, BattleProperty bp, DamageTag tag = DamageTag.NULL) =>
+            Create((victim, damage, bp, tag), static (made, v) => (made.victim, made.damage, made.bp, made.tag) = v);
     }
 
     public sealed class OnHpLoss : KGameEventBaseNoDefaultCreate<OnHpLoss>, IEventAbout

@@ -35,6 +35,13 @@ public sealed record CfgExplode
 
     /// <summary>States that it lays on everybody in reach.</summary>
     public int[] ContinueEffects { get; init; } = [];
+
+    /// <summary>A blast with a share of somebody's damage that only defences lessen.</summary>
+    public static CfgExplode Direct(float radius, float scale, string fx, float fxLifeTime, string audio = "") => new()
+    {
+        Radius = radius, Fx = fx, FxLifeTime = fxLifeTime, Audio = audio,
+        Damage = new CfgDamage { Scale = scale, DamageCalc = DamageCalType.DIRECT },
+    };
 }
 
 /// <summary>Lightning that jumps to some of those around.</summary>

@@ -237,7 +237,9 @@ public sealed class Bullet(CfgBullet config) : Projectile, IMoveOwner
         var category = BattleField.GetBattleObjectCategory(other, Camp);
         if (category == BattleObjectCategory.ENEMY_SHIELD)
         {
-            Of(other)?.OnBridgeTriggerEnter(other.Node.Get<ColliderBridge>()!, View.Trigger!.Collider);
+            // a shield feels by itself what comes down on it
+            if (!isCurved && other.Node.Get<ColliderBridge>() is { } shield)
+                shield.OnContactEnter(other, View.Trigger!.Collider);
             OnRemove();
         }
         else if (category == BattleObjectCategory.ENEMY && Of(other)?.Life is { } life)

@@ -1,0 +1,218 @@
+using Varrowmede.Ability.Attacks;
+using Varrowmede.Ability.Effects;
+using Varrowmede.Battle.Entity;
+using Varrowmede.Battle.Events;
+using Varrowmede.Battle.Scene;
+using Varrowmede.Battle.Stats;
+using Varrowmede.Data;
+using Varrowmede.Data.Battle;
+using Varrowmede.Util;
+
+namespace Varrowmede.Ability.Guards;
+
+/// <summary>When an extra attack may come.</summary>
+[Flags]
+public enum ExtraAttackTrigger
+{
+    ATTACK_START = 1,
+}
+
+/// <summary>Another attack sometimes goes along with the owner's own.</summary>
+public sealed record CfgTriggerExtraAttack : SkillConfig
+{
+    public ExtraAttackTrigger Trigger { get; init; } = ExtraAttackTrigger.ATTACK_START;
+
+    public float Chance { get; init; }
+
+    /// <summary>Seconds from one to the next.</summary>
+    public float Cd { get; init; }
+
+    public int AttackId { get; init; }
+
+    public override AbilityBase? Build(BattleObject owner) => owner.GetOrAddAbility<TriggerExtraAttack>().With(this);
+}
+
+public sealed class TriggerExtraAttack : Passive<CfgTriggerExtraAttack>
+{
+    private float lastTriggerTime;
+    private Attack? extraAttack;
+
+    /// <summary>Whoever counts its rest hears here that it has fired.</summary>
+    public Action? OnTrigger { get; set; }
+
+    protected override void Awake()
+    {
+        base.Awake();
+        ListenOwn<BattleEvents.BeginHit>(_ => OnAttackStart());
+    }
+
+    private void OnAttackStart()
+    {
+        if (Battle.Time - lastTriggerTime <= Config.Cd || !Config.Trigger.HasFlag(ExtraAttackTrigger.ATTACK_START)
+            || BattleScene.RandomRange(0f, 1f) >= Config.Chance)
+            return;
+
+        OnTrigger?.Invoke();
+        extraAttack ??= SkillConfig.AddSubAbility<Attack>(Owner, Config.AttackId);
+        if (extraAttack == null || Owner.Soul?.GetAttackTarget() is not { } target)
+            return;
+
+        // its own beginning is no occasion for another one
+        lastTriggerTime = Battle.Time;
+        extraAttack.TargetObject = target;
+        extraAttack.Option = Attack.AnimOption.NO_ANIM;
+        extraAttack.Active = true;
+    }
+}
+
+/// <summary>Attacks of some kinds of weapons come once more.</summary>
+public sealed record CfgMultiAttack : SkillConfig
+{
+    /// <summary>How much weaker they are for that.</summary>
+    public float Damping { get; init; } = 0.1f;
+
+    public float Interval { get; init; } = 0.05f;
+
+    public float Chance { get; init; } = 1;
+
+    public WeaponType WeaponType { get; init; }
+
+    public override AbilityBase? Build(BattleObject owner) => AddUniqueAbility<MultiAttack>(owner).With(this);
+}
+
+public sealed class MultiAttack : Passive<CfgMultiAttack>
+{
+    private readonly HashSet<int> changed = [];
+
+    protected override void Start()
+    {
+        base.Start();
+        FollowWeapon(Apply);
+    }
+
+    private void Apply(AbilityBase ability)
+    {
+        if (ability.SourceWeapon is not { } weapon || !Config.WeaponType.HasFlag(weapon.Type)
+            || ability is not IRepeatingAttack attack || !attack.CanRepeatMore || !changed.Add(ability.InstancesId))
+            return;
+
+        attack.Repetition = new Repetition(Config.Chance, attack.Repetition.Times + 1, Config.Interval, Config.Damping);
+    }
+}
+
+/// <summary>Makes weapons that scatter more or less so, and others more often critical.</summary>
+public sealed record CfgOldShooter : SkillConfig
+{
+    public float DitherScale { get; init; }
+
+    public float Critical { get; init; }
+
+    public override AbilityBase? Build(BattleObject owner) => AddUniqueAbility<OldShooter>(owner).With(this);
+}
+
+public sealed class OldShooter : Passive<CfgOldShooter>
+{
+    private OneProperty? adjusted;
+
+    protected override void Start()
+    {
+        base.Start();
+        Listen<BattleEvents.OnWeaponChanged>(_ => Apply());
+        Apply();
+    }
+
+    private void Apply()
+    {
+        if (adjusted != null)
+            PropertyAdjHelper.RemoveAdjustmentFrom([adjusted], Owner);
+        adjusted = Owner.Property!.Weapon.BulletOffset != 0
+            ? new OneProperty(PropertyAdjType.BULLET_DITHER_SCALE, Config.DitherScale)
+            : new OneProperty(PropertyAdjType.BUFF_CRITICAL, Config.Critical);
+        PropertyAdjHelper.ApplyAdjustmentTo([adjusted], Owner);
+    }
+}
+
+/// <summary>Every hit makes the owner stronger, until he is hurt himself.</summary>
+public sealed record CfgAttackAddDamage : SkillConfig
+{
+    public float DamagePercent { get; init; }
+
+    /// <summary>Hits that count at most.</summary>
+    public int Times { get; init; } = 1;
+
+    public override AbilityBase? Build(BattleObject owner) => owner.AddAbility<AttackAddDamage>().With(this);
+}
+
+public sealed class AttackAddDamage : Passive<CfgAttackAddDamage>
+{
+    private int curTimes;
+
+    protected override void Start()
+    {
+        base.Start();
+        Listen<BattleEvents.OnHpLoss>(loss =>
+        {
+            if (loss.target.Owner == Owner)
+                Count(0);
+            else if (loss.sourceId == Owner.BattleObjectId)
+                Count(Math.Min(curTimes + 1, Config.Times));
+        });
+    }
+
+    private void Count(int times)
+    {
+        Owner.Property!.AdjustByPencentage(PName.Damage, Config.DamagePercent * (times - curTimes));
+        curTimes = times;
+    }
+}
+
+/// <summary>Whoever is pushed sometimes flies farther.</summary>
+public sealed record CfgAddExtKnockBackDistance : SkillConfig
+{
+    public float Distance { get; init; }
+
+    public string Effect { get; init; } = "";
+
+    /// <summary>How often.</summary>
+    public float Range { get; init; } = 1;
+
+    public override AbilityBase? Build(BattleObject owner) => owner.AddAbility<AddExtKnockBackDistance>().With(this);
+}
+
+public sealed class AddExtKnockBackDistance : Passive<CfgAddExtKnockBackDistance>
+{
+    protected override void Awake()
+    {
+        base.Awake();
+        Listen<BattleEvents.TryGetMoreKnockBackDistance>(push =>
+        {
+            if (push.creature.Camp == Owner.Camp || GameUtils.Rng.NextDouble() >= Config.Range)
+                return;
+
+            push.distance += Config.Distance;
+            push.effect = Config.Effect;
+        });
+    }
+}
+
+/// <summary>Every new floor puts another weapon into the hero's hands.</summary>
+public sealed record CfgLayerPortalExchangeWeapon : SkillConfig
+{
+    /// <summary>An item that stands for any weapon of its quality.</summary>
+    public int VirtualWeaponId { get; init; }
+
+    public override AbilityBase? Build(BattleObject owner) => AddUniqueAbility<LayerPortalExchangeWeaponAbility>(owner).With(this);
+}
+
+public sealed class LayerPortalExchangeWeaponAbility : Passive<CfgLayerPortalExchangeWeapon>
+{
+    protected override void Awake()
+    {
+        base.Awake();
+        Listen<BattleEvents.OnToNextMapLayer>(_ =>
+        {
+            if (KTableManager.GetItem().ConvertRandomWeapon(Config.VirtualWeaponId) is { } weapon)
+                Send(BattleEvents.ReplaceWeapon.Create(weapon));
+        });
+    }
+}

@@ -1,0 +1,129 @@
+using Varrowmede.Battle.Entity;
+using Varrowmede.Battle.Events;
+using Varrowmede.Data;
+using Varrowmede.Platform;
+using Varrowmede.Util;
+
+namespace Varrowmede.Ability.Guards;
+
+/// <summary>After a number of attacks the next hit is certainly critical.</summary>
+public sealed record CfgCriticalEverySeveralAttacks : SkillConfig
+{
+    public int AttackTimes { get; init; }
+
+    public override AbilityBase? Build(BattleObject owner)
+    {
+        var ability = AddUniqueAbility<CriticalEverySeveralAttacks>(owner);
+        ability.Init(AttackTimes);
+        return ability;
+    }
+}
+
+public sealed class CriticalEverySeveralAttacks : AbilityBase
+{
+    private int attackTimes;
+    private int accumulateTimes;
+
+    /// <summary>Of several such skills the quickest one counts.</summary>
+    public void Init(int times) => (attackTimes, accumulateTimes) = (attackTimes > 0 ? Math.Min(attackTimes, times) : times, 0);
+
+    protected override void Start()
+    {
+        base.Start();
+        ListenOwn<BattleEvents.BeginHit>(_ => accumulateTimes++);
+        Listen<BattleEvents.ProcessDamage>(OnHit, DamageProcessPriority.WHATEVER);
+    }
+
+    private void OnHit(BattleEvents.ProcessDamage hit)
+    {
+        if (!hit.IsRegularDamage || hit.source != Owner.BattleObjectId || attackTimes < 1 || accumulateTimes <= attackTimes)
+            return;
+
+        hit.processes.Add(DamageProcess.CRITICALCERTAINLY);
+        accumulateTimes = 0;
+    }
+}
+
+/// <summary>A critical hit also hurts somebody else.</summary>
+public sealed record CfgCriticalHurtRandom : SkillConfig
+{
+    /// <summary>Times the health that the hit took.</summary>
+    public float Damping { get; init; } = 0.5f;
+
+    public string LineEffect { get; init; } = "lightning";
+
+    public string HitEffect { get; init; } = "hit";
+
+    public override AbilityBase? Build(BattleObject owner) => owner.GetOrAddAbility<CriticalHurtRandom>().With(this);
+}
+
+public sealed class CriticalHurtRandom : Passive<CfgCriticalHurtRandom>
+{
+    protected override void Start()
+    {
+        base.Start();
+        Listen<BattleEvents.Critical>(OnCritical);
+    }
+
+    private void OnCritical(BattleEvents.Critical critical)
+    {
+        var victim = critical.victim;
+        if (critical.bp != Owner.Property || Battle.FindRandomMonster([victim]) is not { Life: { } life } other)
+            return;
+
+        var way = other.Position - victim.Position;
+        life.Hurt(Owner, Damage.Direct(DamageType.RANGED, Config.Damping * -critical.result.HpChange), way);
+        Effect.LoadFx(Config.LineEffect).To(victim.PositionForAttackTarget).Toward(way).Scale(way.Length()).LifeTime(0.5f);
+        Effect.LoadFx(Config.HitEffect).To(other.PositionForAttackTarget).LifeTime(2);
+    }
+}
+
+/// <summary>A hit sometimes ends it at once. No boss falls by that.</summary>
+public sealed record CfgHeadShot : SkillConfig
+{
+    public float Probability { get; init; }
+
+    /// <summary>Seconds of rest after one.</summary>
+    public float Cd { get; init; }
+
+    public override AbilityBase? Build(BattleObject owner)
+    {
+        var ability = AddUniqueAbility<HeadShot>(owner);
+        ability.AddHeadShotConfig(this);
+        return ability;
+    }
+}
+
+/// <summary>Adds up the chances of all such skills that are not resting.</summary>
+public sealed class HeadShot : AbilityBase
+{
+    private const int VibrateMs = 30;
+
+    private readonly List<(CfgHeadShot Config, float ReadyAt)> infoList = [];
+
+    public void AddHeadShotConfig(CfgHeadShot config) => infoList.Add((config, 0));
+
+    protected override void Start()
+    {
+        base.Start();
+        Listen<BattleEvents.ProcessDamage>(OnHit, DamageProcessPriority.WHATEVER);
+    }
+
+    private void OnHit(BattleEvents.ProcessDamage hit)
+    {
+        if (!hit.IsRegularDamage || hit.source != Owner.BattleObjectId
+            || hit.victim.Property?.CreatureType is KTableUtil.CREATUR_TYPE_BOSS or KTableUtil.CREATUR_TYPE_MASTER_BOSS)
+            return;
+
+        var chance = infoList.Sum(info => Battle.Time >= info.ReadyAt ? info.Config.Probability : 0);
+        if (chance <= GameUtils.RangeE0I1())
+            return;
+
+        hit.processes.Add(DamageProcess.HEAD_SHOT);
+        KAudio.Instance.PlaySound("headshot");
+        MyPlatformUtils.Vibrate(VibrateMs, MyPlatformUtils.VibrateStyle.MEDIUM);
+        Battle.Stage.Camera.Shake(Battle.Stage.Time);
+        for (var i = 0; i < infoList.Count; i++)
+            infoList[i] = (infoList[i].Config, Battle.Time + infoList[i].Config.Cd);
+    }
+}

@@ -1,0 +1,186 @@
+using System.Numerics;
+using Varrowmede.Battle.Entity;
+using Varrowmede.Battle.Events;
+using Varrowmede.Data;
+
+namespace Varrowmede.Ability.Guards;
+
+/// <summary>Every monster that is sent home heals the owner a little.</summary>
+public sealed record CfgBloodThirsty : SkillConfig
+{
+    /// <summary>The share of all his health.</summary>
+    public float RecoverHpPercentage { get; init; }
+
+    public override AbilityBase? Build(BattleObject owner)
+    {
+        var ability = owner.GetOrAddAbility<BloodThirsty>();
+        ability.RecoverHpPercentage += RecoverHpPercentage;
+        return ability;
+    }
+}
+
+public sealed class BloodThirsty : AbilityBase
+{
+    /// <summary>That of all such skills together.</summary>
+    public float RecoverHpPercentage { get; set; }
+
+    protected override void Start()
+    {
+        base.Start();
+        Listen<BattleEvents.OnBattleObjectDestroy>(RecoverHp);
+    }
+
+    private void RecoverHp(BattleEvents.OnBattleObjectDestroy gone)
+    {
+        if (gone is { reason: DestroyBattleObjectReason.KILLED, obj: Creature fallen } && fallen.Camp != Owner.Camp
+            && fallen.Property!.CreatureType != KTableUtil.CREATUR_TYPE_HIT_CHEST && Owner.Life is { } life)
+            life.Heal((int)MathF.Ceiling(RecoverHpPercentage * life.MaxHp));
+    }
+}
+
+/// <summary>Hits from behind count less.</summary>
+public sealed record CfgReduceDamageFromBack : SkillConfig
+{
+    public float Scale { get; init; } = 1;
+
+    public override AbilityBase? Build(BattleObject owner) => owner.AddAbility<ReduceDamageFromBack>().With(this);
+}
+
+public sealed class ReduceDamageFromBack : Passive<CfgReduceDamageFromBack>
+{
+    protected override void Awake()
+    {
+        base.Awake();
+        ListenOwn<BattleEvents.TryGetDamageDirectReduce>(hit =>
+        {
+            if (Vector3.Dot(hit.direction, Owner.Forward) > 0)
+                hit.damage.Scale(Config.Scale);
+        });
+    }
+}
+
+/// <summary>Whoever hurts the owner is hurt too.</summary>
+public sealed record CfgReturnDamage : SkillConfig
+{
+    /// <summary>Times the health that the owner lost.</summary>
+    public float DamagePct { get; init; } = 1;
+
+    public override AbilityBase? Build(BattleObject owner) => owner.AddAbility<ReturnDamage>().With(this);
+}
+
+public sealed class ReturnDamage : Passive<CfgReturnDamage>
+{
+    protected override void Awake()
+    {
+        base.Awake();
+        ListenOwn<BattleEvents.DamageHappen>(OnHurt);
+    }
+
+    private void OnHurt(BattleEvents.DamageHappen hit)
+    {
+        // two who both give back would never come to an end
+        if (hit.tag.HasFlag(DamageTag.RETURNED) || hit.damage is { IsHitBlocked: true } or { IsHeadshot: true } or { HpChange: >= 0 }
+            || Battle.GetCreatureById(hit.bp.OwnerBattleObjectId)?.Life is not { } attacker)
+            return;
+
+        var damage = Damage.Direct(DamageType.RANGED, Config.DamagePct * -hit.damage.HpChange);
+        damage.Tag = DamageTag.RETURNED;
+        attacker.Hurt(Owner, damage, Vector3.Zero);
+    }
+}
+
+/// <summary>Fire, poison and the like do nothing to the owner.</summary>
+public sealed record CfgImmuneDamageFromDebuff : SkillConfig
+{
+    public override AbilityBase? Build(BattleObject owner) => AddUniqueAbility<ImmuneDamageFromDebuff>(owner);
+}
+
+public sealed class ImmuneDamageFromDebuff : AbilityBase
+{
+    protected override void Awake()
+    {
+        base.Awake();
+        ListenOwn<BattleEvents.ProcessDamage>(
+            hit =>
+            {
+                if (hit.DamageTag.HasFlag(DamageTag.FROM_DEBUFF))
+                    hit.processes.Add(DamageProcess.INVINCIBILITY | DamageProcess.HIDE_PROMPT);
+            },
+            DamageProcessPriority.WHATEVER);
+    }
+}
+
+/// <summary>After a hit the owner is safe for longer.</summary>
+public sealed record CfgImmueTimeChanger : SkillConfig
+{
+    /// <summary>Seconds at least.</summary>
+    public float Time { get; init; } = 1;
+
+    public string Effect { get; init; } = "";
+
+    public override AbilityBase? Build(BattleObject owner) => owner.AddAbility<ImmueTimeChanger>().With(this);
+}
+
+public sealed class ImmueTimeChanger : Passive<CfgImmueTimeChanger>
+{
+    protected override void Awake()
+    {
+        base.Awake();
+        Listen<BattleEvents.TryGetImmueTimeLength>(window =>
+        {
+            if (window.timer.Owner == Owner && window.time < Config.Time)
+                (window.time, window.effect) = (Config.Time, Config.Effect);
+        });
+    }
+}
+
+/// <summary>Passes through some of what stops others.</summary>
+public sealed record CfgIgnoreObstacle : SkillConfig
+{
+    public Battle.Map.Obstacles Obstacle { get; init; } = Battle.Map.Obstacles.WATER;
+
+    public override AbilityBase? Build(BattleObject owner)
+    {
+        var ability = owner.GetOrAddAbility<IgnoreObstacle>();
+        ability.Ignore(Obstacle);
+        return ability;
+    }
+}
+
+public sealed class IgnoreObstacle : AbilityBase
+{
+    private Battle.Map.Obstacles obstacle;
+
+    public void Ignore(Battle.Map.Obstacles more)
+    {
+        obstacle |= more;
+        UpdateCollision();
+    }
+
+    protected override void Start()
+    {
+        base.Start();
+        // every room has obstacles of its own
+        Listen<BattleEvents.OnPlayerCanShoot>(_ => UpdateCollision());
+    }
+
+    private void UpdateCollision()
+    {
+        if (Owner.View.Body is { } body)
+            Battle.SetupObstacleIgnore(body, Owner.Property!.MoveType, obstacle);
+    }
+}
+
+/// <summary>Crates sometimes hold soup besides.</summary>
+public sealed record CfgBattlefieldScavenging : SkillConfig
+{
+    public float Rate { get; init; } = 1;
+
+    public override AbilityBase? Build(BattleObject owner) => owner.GetOrAddAbility<BattlefieldScavenging>().With(this);
+}
+
+/// <summary>The battle asks it when a crate breaks.</summary>
+public sealed class BattlefieldScavenging : Passive<CfgBattlefieldScavenging>
+{
+    public float GetRate() => Config.Rate;
+}

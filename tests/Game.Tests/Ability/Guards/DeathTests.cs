@@ -1,0 +1,68 @@
+using Varrowmede.Ability.Guards;
+using Varrowmede.Battle.Entity;
+using Varrowmede.Battle.Projectiles;
+using Varrowmede.Protocol;
+
+namespace Varrowmede.Game.Tests.Ability.Guards;
+
+public sealed class DeathTests : GuardTest
+{
+    private const int Burr = 1107;
+
+    [Theory]
+    [InlineData(DestroyBattleObjectReason.KILLED, true)]
+    [InlineData(DestroyBattleObjectReason.DISAPPEAR, false)]
+    public void Whoever_is_beaten_bursts_among_his_own(DestroyBattleObjectReason reason, bool bursts)
+    {
+        Learn(new CfgDeathBomb { Range = 2, Scale = 1 });
+        var (fallen, near, far) = (Stand(0, 5), Stand(1, 5), Stand(3, 5));
+        Kill(fallen, reason);
+        Tick(0.1f);
+        Assert.Equal((bursts, 0, 0), (Wounds(near) > 0, Wounds(far), Wounds(Hero)));
+    }
+
+    [Fact]
+    public void The_fallen_shoot_from_where_they_lie()
+    {
+        Learn(new CfgDeathNova { Bullet = new CfgBullet { BulletSpeed = 10 }, Emitters = [new BulletEmitter()] });
+        var (between, fallen, behind) = (Stand(0, 5), Stand(0, 6), Stand(0, 7.2f));
+        Kill(fallen);
+        Tick(1);
+        Assert.Equal((0, true), (Wounds(between), Wounds(behind) > 0));
+    }
+
+    [Fact]
+    public void A_last_blow_comes_from_the_place_of_the_fallen()
+    {
+        var monster = Stand(0, 5);
+        Learn(new CfgDeathCast { SkillIds = [119011, 0] }, monster);
+        Kill(monster);
+        Tick(2);
+        Assert.True(Wounds(Hero) > 0);
+        Assert.DoesNotContain(Log, line => line.Contains("Exception"));
+    }
+
+    [Fact]
+    public void Others_come_out_of_the_fallen_and_share_his_loot()
+    {
+        var monster = Stand(0, 5);
+        Learn(new CfgDeathSplit { TargetId = Burr, MonsterNum = 3 }, monster);
+        monster.Drops = [new GameItem { ItemId = 9, Count = 10 }, new GameItem { ItemId = 21, Count = 1 }];
+        Kill(monster);
+        Tick(0.3f);
+        Assert.Equal(3, Scene.CountOfMonster(Burr));
+        Assert.Equal([3, 3, 4], Scene.Monsters.Select(child => child.Drops!.First(item => item.ItemId == 9).Count).Order());
+        Assert.Single(Scene.Monsters, child => child.Drops!.Exists(item => item.ItemId == 21));
+        Assert.Null(monster.Drops);
+    }
+
+    [Fact]
+    public void Some_burst_however_they_leave()
+    {
+        var monster = Stand(0, 5);
+        Learn(new CfgExplodeWhenDie { ExploreRange = 1.7f, Scale = 1 }, monster);
+        Kill(monster, DestroyBattleObjectReason.SUICIDE);
+        Tick(0.1f);
+        Assert.True(Wounds(Hero) > 0);
+    }
+}

@@ -1,0 +1,146 @@
+using System.Numerics;
+using Varrowmede.Ability;
+using Varrowmede.Ability.Guards;
+using Varrowmede.Battle.Entity;
+using Varrowmede.Battle.Events;
+using Varrowmede.Battle.Stats;
+using Varrowmede.Data.Battle;
+
+namespace Varrowmede.Game.Tests.Ability.Guards;
+
+public sealed class PassiveTests : GuardTest
+{
+    private float Strength => Hero.Property!.GetFloat(PName.Damage);
+
+    [Fact]
+    public void Every_third_attack_is_certainly_critical()
+    {
+        Learn(new CfgCriticalEverySeveralAttacks { AttackTimes = 5 });
+        Learn(new CfgCriticalEverySeveralAttacks { AttackTimes = 2 });
+        var monster = Stand(0, 6);
+        var criticals = Enumerable.Range(0, 6).Select(_ =>
+        {
+            Scene.Bus.Send(BattleEvents.BeginHit.Create(Hero));
+            Hit(Hero, monster);
+            return monster.Life!.LastHPChange.IsCritical;
+        });
+        Assert.Equal([false, false, true, false, false, true], criticals);
+    }
+
+    [Fact]
+    public void A_critical_hit_is_felt_by_another_one()
+    {
+        Learn(new CfgCriticalHurtRandom { Damping = 0.5f });
+        Hero.Property!.AdjustByValue(PName.Critical, 2);
+        var (victim, other) = (Stand(0, 6), Stand(2, 6));
+        Hit(Hero, victim);
+        Assert.Equal(Wounds(victim) / 2, Wounds(other), 1f);
+    }
+
+    [Theory]
+    [InlineData(Scarecrow, DamageCalType.REGULAR, true)]
+    [InlineData(Scarecrow, DamageCalType.DIRECT, false)]
+    [InlineData(1901, DamageCalType.REGULAR, false)]
+    public void A_lucky_hit_ends_it_and_then_rests(int monster, DamageCalType kind, bool falls)
+    {
+        Learn(new CfgHeadShot { Probability = 0.6f, Cd = 1 });
+        Learn(new CfgHeadShot { Probability = 0.6f, Cd = 1 });
+        var (first, second) = (Stand(0, 6, monster), Stand(2, 6, monster));
+        Hit(Hero, first, kind: kind);
+        Hit(Hero, second, kind: kind);
+        Assert.Equal((falls, false), (first.Life!.CurrentHp == 0, second.Life!.CurrentHp == 0));
+    }
+
+    [Fact]
+    public void Hits_make_stronger_until_one_is_taken()
+    {
+        Learn(new CfgAttackAddDamage { DamagePercent = 0.1f, Times = 3 });
+        var (monster, plain) = (Stand(0, 6), Strength);
+        for (var i = 0; i < 4; i++)
+            Hit(Hero, monster, 1);
+        Assert.Equal(plain * 1.3f, Strength, 0.01f);
+        Hit(monster, Hero, 1);
+        Assert.Equal(plain, Strength, 0.01f);
+    }
+
+    [Fact]
+    public void Two_who_give_back_what_hurts_them_come_to_an_end()
+    {
+        var monster = Stand(0, 6);
+        Learn(new CfgReturnDamage { DamagePct = 1.5f });
+        Learn(new CfgReturnDamage { DamagePct = 1.5f }, monster);
+        Hit(monster, Hero, 10);
+        Assert.Equal((10, 15), (Wounds(Hero), Wounds(monster)));
+    }
+
+    [Theory]
+    [InlineData(1, 50)]
+    [InlineData(-1, 100)]
+    public void A_wall_behind_the_back_takes_half(float side, int lost)
+    {
+        Learn(new CfgReduceDamageFromBack { Scale = 0.5f });
+        var monster = Stand(0, 4 - (2 * side));
+        Hero.SetRotation(Quaternion.Identity);
+        Hit(monster, Hero, 100);
+        Assert.Equal(lost, Wounds(Hero));
+    }
+
+    [Fact]
+    public void Fire_does_nothing_to_the_fireproof()
+    {
+        Learn(new CfgImmuneDamageFromDebuff());
+        var monster = Stand(0, 6);
+        var fire = Damage.Direct(DamageType.RANGED, 10);
+        fire.Tag = DamageTag.FROM_DEBUFF;
+        Hero.Life!.Hurt(monster, fire, Vector3.Zero);
+        Assert.Equal(0, Wounds(Hero));
+        Hit(monster, Hero);
+        Assert.Equal(10, Wounds(Hero));
+    }
+
+    [Fact]
+    public void Crumbs_of_the_beaten_heal()
+    {
+        Learn(new CfgBloodThirsty { RecoverHpPercentage = 0.05f });
+        Learn(new CfgBloodThirsty { RecoverHpPercentage = 0.05f });
+        var (killed, gone) = (Stand(0, 6), Stand(2, 6));
+        Hit(killed, Hero, 100);
+        Kill(gone, DestroyBattleObjectReason.DISAPPEAR);
+        Assert.Equal(100, Wounds(Hero));
+        Kill(killed);
+        Assert.Equal(100 - (Hero.Life!.MaxHp / 10), Wounds(Hero));
+    }
+
+    [Fact]
+    public void The_world_yawns_when_the_hero_is_hit()
+    {
+        Learn(new CfgBulletTime { Duration = 0.5f, Percentage = 0.8f });
+        Scene.Bus.Send(BattleEvents.OnCreatureBeenAttack.Create(Hero));
+        Assert.Equal(0.5f, Host.Time.Scale);
+        Tick(0.3f);
+        Assert.Equal(1, Host.Time.Scale);
+    }
+
+    [Fact]
+    public void A_task_takes_its_handicap_back_and_may_bring_another()
+    {
+        var limit = Hero.AddAbility<TaskLimit>();
+        var (monster, plain) = (Stand(0, 6), Strength);
+        limit.Init(BattleTaskExtraLimit.HALF_ATTACK);
+        Assert.Equal(plain / 2, Strength, 0.01f);
+        limit.OnTaskOver();
+        Assert.Equal(plain, Strength, 0.01f);
+
+        limit.Init(BattleTaskExtraLimit.FORBID_HEAL);
+        Hit(monster, Hero, 50);
+        Hero.Life!.Heal(20);
+        Assert.Equal(50, Wounds(Hero));
+        limit.OnTaskOver();
+        Hero.Life.Heal(20);
+        Assert.Equal(30, Wounds(Hero));
+
+        limit.Init(BattleTaskExtraLimit.DIE_ON_HERT);
+        Hit(monster, Hero, 1);
+        Assert.True(Scene.PlayerDead);
+    }
+}
