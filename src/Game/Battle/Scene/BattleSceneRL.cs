@@ -148,11 +148,13 @@ public sealed partial class BattleSceneRL : BattleScene
         GetEventComp().Send(BattleEvents.OnToNextMapLayer.Create(run.CurrentLayerIndex));
         Effect.LoadFx("spawn").To(Player!.Position).LifeTime(2);
         var seconds = Player.Animator.Play("Show");
+        Ui?.OnEnterNewLayerPlayerShowTime(true);
         DelayInvoke(seconds, OfferSkills, owner: 0);
 
         void OfferSkills()
         {
             Player.Animator.Idle();
+            Ui?.OnEnterNewLayerPlayerShowTime(false);
             if (run.TerrainEntry.SkillDrop > 0)
                 Ui?.OfferSkills(run.TerrainEntry.SkillDrop);
         }

@@ -27,6 +27,9 @@ public interface IBattleScreen
     /// <param name="isReached">The hero knows the room behind it.</param>
     void OnOpenGate(BattleMap.GateOrientation side, bool isReached) { }
 
+    /// <summary>The hero shows himself on a new floor, or has done so; the player waits meanwhile.</summary>
+    void OnEnterNewLayerPlayerShowTime(bool show) { }
+
     /// <summary>The last monster of a room fell for the first time.</summary>
     void ShowClearRoomTips() { }
 

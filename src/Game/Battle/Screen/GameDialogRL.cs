@@ -1,40 +1,148 @@
+using Varrowmede.Battle.Events;
 using Varrowmede.Battle.Scene;
-using Varrowmede.Engine;
-using Varrowmede.Runtime.Events;
+using Varrowmede.Data;
+using Varrowmede.Engine.Input;
+using Varrowmede.Engine.Ui;
+using Varrowmede.Player;
 using Varrowmede.Ui;
 using Varrowmede.Util;
 
 namespace Varrowmede.Battle.Screen;
 
-/// <summary>The screen on which a run is played.</summary>
-public sealed class GameDialogRL : KGameDialogBase, IBattleScreen
+/// <summary>The screen of a run through rooms: weapons, maps and whoever can be spoken to.</summary>
+public sealed partial class GameDialogRL : GameDialog, IBattleScreen
 {
-    public BattleScene Scene { get; private set; } = null!;
+    private const float BannerTime = 2;
 
-    public override ResBar ResBarMask => ResBar.ResNone;
+    private new GameViewRL view = null!;
+    private Action? speak;
 
-    public bool IsOnTop => KUIManager.Instance.GetTop() == this;
+    private BattleGameDataRL battleData => (BattleGameDataRL)data;
 
-    /// <summary>Makes the battle's scene and begins.</summary>
-    public void Init(BattleGameData data, bool restore)
+    private BattleSceneRL? SceneRL => Scene as BattleSceneRL;
+
+    public override void Init(BattleGameData gd, bool restore)
     {
-        Scene = data.AttachScene(new Node("battle"));
-        Scene.Init(data, this);
-        this.Delay(0, () =>
-        {
-            Scene.SetupMapAndStartBattle(BattleScene.BattleStartMode.NEW, restore);
-            GetEventComp().Send(GameEvents.HideGameLoading.CreatebyReason("battle"));
-        });
+        base.Init(gd, restore);
+        InitMap();
+        view.taskView.Node.SetActive(false);
+        ShowTalent();
+        ShowWeapons();
     }
 
-    public override void OnBackKey() { }
-
-    public void OnBattleFinished(bool succ) => Scene.ToMenu(new GameClearInfo(succ, Scene.BattleGameData, MainPageType.BATTLE));
-
-    protected override void OnDestroy()
+    public override void ToNextMap()
     {
-        if (Scene is { IsAlive: true })
-            Scene.Node.Destroy();
-        base.OnDestroy();
+        if (data.RoomEntry.IsBossLevel)
+            CancelJoystick();
+        UpdateBossHpBar();
+        UpdataStage();
+    }
+
+    public override void OnEnterLevel(bool restore)
+    {
+        base.OnEnterLevel(restore);
+        if (battleData.GetCurrentRoom().IsMonsterRoom)
+            ShowBattleMap();
+    }
+
+    /// <summary>The hero arrives on a floor: the player waits until he has.</summary>
+    public void OnEnterNewLayerPlayerShowTime(bool show)
+    {
+        if (show)
+            CancelJoystick();
+        view.joystick.SetActive(!show);
+        SetTouchEnabled(!show);
+    }
+
+    public void ShowClearRoomTips()
+    {
+        KLocalizeLabel.SetText(view.clearTips, "TID_CODE_MONSTER_CLEANED");
+        view.clearTipRoot.SetActive(true);
+        this.Delay(BannerTime, () => view.clearTipRoot.SetActive(false));
+    }
+
+    /// <summary>In a run the coins are those that it is paid with.</summary>
+    public override void GetBattleRewards(out int coin, out int point, out int gem) =>
+        SumUp(Currency.COIN_BATTLE, out coin, out point, out gem);
+
+    protected override DialogViewBase BindView()
+    {
+        view = Layouts.Bind<GameViewRL>(Node);
+        return base.BindView()!;
+    }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        GameUtils.AddListener(view.exchangeWeaponBtn, ExchangeWeapon);
+        GameUtils.AddListener(view.npcInteractiveBtn, () => speak?.Invoke());
+        ShowInteraction();
+        var events = GetEventComp();
+        events.Listen<BattleEvents.OnWeaponChanged>(change =>
+            view.exchangedWeaponTips.RefreshWeaponTips(Scene!.Player!, change.newWeapon));
+        events.Listen<BattleEvents.OnShowNpcInteractiveBtn>(offer => OfferTalk(offer.onClicked));
+        events.Listen<BattleEvents.OnHideNpcInteractiveBtn>(() => OfferTalk(null));
+        events.Listen<BattleEvents.OnUpdateBattleSceneRewards>(SyncBattleRewards);
+        events.Listen<BattleEvents.OnMonsterCreated>(born =>
+            view.doubleBossHps.Find(bar => bar.OwnerId == 0)?.SetOwner(born.monster));
+        events.Listen<BattleEvents.OnOpenGate>(UpdateMiniMap);
+    }
+
+    protected override void OnUpdate()
+    {
+        CoolDownWeapons();
+        UpdateBattleMap();
+        if (!IsOnTop)
+            return;
+
+        Press(view.exchangeWeaponBtn, Key.Q);
+        Press(view.pickUpWeaponBtn, Key.E);
+        Press(view.npcInteractiveBtn, Key.E);
+    }
+
+    protected override void AfterSceneInit() => UpdateBossHpBar();
+
+    protected override void BossHpBarAppear()
+    {
+        view.bossHp.Appear();
+        view.doubleBossHps.ForEach(bar => bar.Appear());
+    }
+
+    protected override void OnBossShowUp()
+    {
+        base.OnBossShowUp();
+        view.exchangeWeaponNode.SetActive(false);
+    }
+
+    protected override void OnBossShowUpFinished()
+    {
+        base.OnBossShowUpFinished();
+        view.exchangeWeaponNode.SetActive(true);
+    }
+
+    /// <summary>Two bosses get a bar each, any other number shares one.</summary>
+    private void UpdateBossHpBar()
+    {
+        var monsters = BossHpHelper.GetMonsters(data.Map, out var count);
+        var isBoss = data.RoomEntry.IsBossLevel;
+        view.bossHp.Refresh(isBoss && count != 2, data, monsters);
+        view.doubleBossHps.ForEach(bar => bar.Refresh(isBoss && count == 2));
+    }
+
+    private void ShowTalent()
+    {
+        view.talentNode.SetActive(false);
+        foreach (var talent in data.GetTalents().Where(talent => talent.GroupId == data.SelectedTalentGroupId))
+        {
+            view.talentIcon.Address = KTableManager.GetTalentByID(talent.TalentId)?.TalentIcon ?? "";
+            view.talentCdIcon.Fill = 0;
+            view.talentNode.SetActive(true);
+        }
+    }
+
+    private void Press(Button button, Key key)
+    {
+        if (Host.Input.WentDown(key) && button.CanInteract)
+            button.Click();
     }
 }

@@ -21,6 +21,14 @@ public static partial class GameEvents
     /// <summary>A battle's screen has just opened.</summary>
     public sealed class EnterBattle : KGameEventBase<EnterBattle>;
 
+    /// <summary>The battle stands and begins.</summary>
+    public sealed class BattleLoadingFinished : KGameEventBaseNoDefaultCreate<BattleLoadingFinished>
+    {
+        public BattleGameData data = null!;
+
+        public static BattleLoadingFinished Create(BattleGameData data) => Create(data, static (made, value) => made.data = value);
+    }
+
     public sealed class ShowEditor : KGameEventBase<ShowEditor>;
 
     /// <summary>Take up the battle that was saved last.</summary>

@@ -6,7 +6,7 @@ using Varrowmede.Util;
 namespace Varrowmede.Ui.Widgets;
 
 /// <summary>Lets the number on its node's text run to a new value.</summary>
-public sealed class AnimatedChangeLabel : Component
+public sealed class AnimatedChangeLabel : View
 {
     private Tween? action;
 

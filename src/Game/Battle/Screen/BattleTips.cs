@@ -1,0 +1,162 @@
+using System.Numerics;
+using Varrowmede.Battle.Entity;
+using Varrowmede.Data;
+using Varrowmede.Data.Meta;
+using Varrowmede.Engine;
+using Varrowmede.Engine.Timing;
+using Varrowmede.Engine.Ui;
+using Varrowmede.Player;
+using Varrowmede.Runtime.Events;
+using Varrowmede.Util;
+
+namespace Varrowmede.Battle.Screen;
+
+/// <summary>Tells over the hero how much of a currency he has just found.</summary>
+public sealed class CurrencyCollectTips : View
+{
+    private const string Clip = "rise";
+    private const float Turn = 0.2f;
+
+    public required ClipPlayer tipsNode;
+    public required Text txtCoinNum;
+    public required Text txtGemNum;
+
+    private int currentNum;
+    private int currencyType;
+    private bool isShowing;
+
+    protected override void OnCreate()
+    {
+        tipsNode.Node.SetActive(false);
+        KGameEventComponent.Create(Node).Listen<GameEvents.ShowCurrencyCollectTips>(found => Tell(found.itemType, found.addNum));
+    }
+
+    /// <summary>Finds of one currency add up while their tip is seen; another currency takes its place.</summary>
+    private void Tell(int itemType, int addNum)
+    {
+        if (!isShowing)
+            Begin(itemType, addNum);
+        else if (itemType == currencyType)
+            Write(currentNum + addNum);
+        else
+            this.Delay(Turn, () => Begin(itemType, addNum));
+    }
+
+    private void Begin(int itemType, int addNum)
+    {
+        (currencyType, isShowing) = (itemType, true);
+        txtGemNum.Node.SetActive(itemType == Currency.GEM);
+        txtCoinNum.Node.SetActive(itemType != Currency.GEM);
+        Write(addNum);
+        tipsNode.Node.SetActive(true);
+        tipsNode.Play(Clip, () =>
+        {
+            isShowing = false;
+            tipsNode.Node.SetActive(false);
+        });
+    }
+
+    private void Write(int number)
+    {
+        currentNum = number;
+        (currencyType == Currency.GEM ? txtGemNum : txtCoinNum).Value = $"+ {number}";
+    }
+}
+
+/// <summary>A card that shows for a moment what was picked up.</summary>
+public sealed class DropCollectHint : View
+{
+    private const float ShowTime = 1.5f;
+
+    public required Text txtName;
+    public required Image imgIcon;
+    public required Image imgBg;
+
+    /// <summary>Shows an item, and then waits in the queue to be used again.</summary>
+    public void Init(KTableItem.Entry item, Queue<DropCollectHint> pool)
+    {
+        var clips = Node.Get<ClipPlayer>()!;
+        clips.Play("01_scale");
+        var quality = KTableManager.GetEquipmentQualityUpByID(item.Quality);
+        quality?.SetupQualityText(txtName);
+        txtName.Value = GameUtils.Localization(item.Title);
+        imgIcon.Address = item.Icon;
+        imgBg.Address = quality?.DropHintBg ?? "";
+        this.Delay(ShowTime, () => clips.Play("01_scale_close", () =>
+        {
+            Node.SetActive(false);
+            pool.Enqueue(this);
+        }));
+    }
+}
+
+/// <summary>Names the hero's new weapon over his head.</summary>
+public sealed class ExchangeWeaponTips : View
+{
+    private const float ShowTime = 2;
+
+    public required Text txtTitle;
+
+    public void RefreshWeaponTips(BattleObject follow, KTableItem.Entry item)
+    {
+        Tween.Kill(this);
+        Node.SetActive(true);
+        KTableManager.GetEquipmentQualityUpByID(item.Quality)?.SetupQualityText(txtTitle);
+        txtTitle.Value = GameUtils.Localization(item.Title);
+        Place(this, follow.Node, follow.GetIdleHeadHeight());
+        new Sequence().Wait(ShowTime).Then(() => Node.SetActive(false)).Run(this);
+    }
+
+    /// <summary>Keeps a part of the screen over something in the battle.</summary>
+    internal static void Place(Component part, Node target, float height)
+    {
+        var follow = part.Node.GetOrAdd<Follow>();
+        (follow.Target, follow.Offset) = (target, new Vector3(0, height, 0));
+        follow.Place();
+    }
+}
+
+/// <summary>Tells about the weapon that lies at the hero's feet.</summary>
+public sealed class WeaponInfo : View
+{
+    /// <summary>Farther away than any weapon that is told about.</summary>
+    private const float DEFAULT_DISTANCE = 100;
+
+    private const float DELTA_Y = 1.2f;
+
+    public required Text txtName;
+    public required Text txtDesc;
+
+    /// <summary>How far away the weapon lies that is shown.</summary>
+    public float Distance { get; set; } = DEFAULT_DISTANCE;
+
+    public void RefreshWeaponInfo(Node follow, KTableItem.Entry item)
+    {
+        Node.SetActive(true);
+        KTableManager.GetEquipmentQualityUpByID(item.Quality)?.SetupQualityText(txtName);
+        txtName.Value = GameUtils.Localization(item.Title);
+        txtDesc.Value = GameUtils.Localization(item.Desc);
+        ExchangeWeaponTips.Place(this, follow, DELTA_Y);
+    }
+
+    public void ClearInfo() => Node.SetActive(false);
+
+    public void ResetDistance() => Distance = DEFAULT_DISTANCE;
+}
+
+/// <summary>A weapon in the frame of its quality.</summary>
+public sealed class WeaponIcon : View
+{
+    public required Image weaponImg;
+    public required Image weaponQualityBgImg;
+
+    /// <summary>Shows an empty frame for none.</summary>
+    public void Show(KTableItem.Entry? item)
+    {
+        weaponImg.Address = item?.Icon ?? "";
+        weaponImg.Node.SetActive(item != null);
+        weaponQualityBgImg.Address = item == null
+            ? "ui/frame-empty"
+            : KTableManager.GetEquipmentQualityUpByID(item.Quality)?.GameDialogQualityFrame ?? "";
+    }
+}

@@ -1,0 +1,83 @@
+using System.Numerics;
+using Varrowmede.Data;
+using Varrowmede.Engine;
+using Varrowmede.Engine.Ui;
+using Varrowmede.Protocol;
+using Varrowmede.Util;
+
+namespace Varrowmede.Battle.Screen;
+
+/// <summary>Points to an open gate, a while after the hero has walked away from it.</summary>
+public sealed class DoorPointer : View
+{
+    private const float Patience = 3;
+
+    /// <summary>What the parts at the upper edge of the screen take.</summary>
+    private const float TopEdge = 250;
+
+    public required Node arrowObj;
+
+    private Node? door;
+    private Node? player;
+    private Routine? delay;
+    private int gateIndex;
+    private float distance;
+
+    private Follow Place => Node.GetOrAdd<Follow>();
+
+    /// <param name="openGateIndex">0 top, 1 right, 2 bottom, 3 left.</param>
+    /// <param name="isTempRoomReached">The hero knows the room behind it and needs no hint.</param>
+    public void Open(Node hero, Node gate, GameMode mode, int openGateIndex, bool isTempRoomReached)
+    {
+        (player, door, gateIndex) = (hero, isTempRoomReached ? null : gate, openGateIndex);
+        distance = mode == GameMode.Roguelike
+            ? KTableUtil.GameConfigRl.ArrowDisappearDistance
+            : KTableUtil.GameConfig.ArrowDisappearDistance;
+        Node.Rotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, -openGateIndex * MathF.PI / 2);
+        Node.SetActive(true);
+        Close();
+    }
+
+    public void Close()
+    {
+        delay?.Stop();
+        delay = null;
+        arrowObj.SetActive(false);
+    }
+
+    protected override void OnCreate()
+    {
+        // it places the pointer, but only when told: the place is changed afterwards
+        Place.Enabled = false;
+        arrowObj.SetActive(false);
+    }
+
+    protected override void OnLateUpdate()
+    {
+        if (door is not { IsAlive: true } || player is not { IsAlive: true })
+            return;
+
+        if (GameUtils.DistanceXZ(door.WorldPosition, player.WorldPosition) < distance)
+        {
+            Close();
+            return;
+        }
+
+        delay ??= this.Delay(Patience, () => arrowObj.SetActive(true));
+        Place.Target = door;
+        Place.Place();
+        Node.WorldPosition = KeepInside(Node.WorldPosition);
+    }
+
+    private Vector3 KeepInside(Vector3 place)
+    {
+        var (screen, half) = (Host.Display.Size, Node.Rect!.Size.Y * 0.7f);
+        return gateIndex switch
+        {
+            0 => place with { Y = MathF.Min(place.Y, screen.Y - TopEdge - half) },
+            1 => place with { X = MathF.Min(place.X, screen.X - half) },
+            3 => place with { X = MathF.Max(place.X, half) },
+            _ => place,
+        };
+    }
+}

@@ -1,0 +1,146 @@
+using System.Numerics;
+using Varrowmede.Battle.Events;
+using Varrowmede.Battle.Map;
+using Varrowmede.Data;
+using Varrowmede.Data.Meta;
+using Varrowmede.Engine;
+using Varrowmede.Engine.Timing;
+using Varrowmede.Engine.Ui;
+using Varrowmede.Protocol;
+using Varrowmede.Util;
+
+namespace Varrowmede.Battle.Screen;
+
+/// <content>What the screen tells for a moment: hurts, finds, open gates, tasks.</content>
+public partial class GameDialog
+{
+    private const float SkillTipTime = 4.2f;
+    private const float TaskBubbleTime = 3;
+    private const int FlyingCoins = 30;
+
+    private readonly Queue<DropCollectHint> hints = [];
+    private readonly List<DoorPointer> doorPointers = [];
+    private int lastTaskState;
+
+    /// <summary>Points to a gate that has opened.</summary>
+    public void OnOpenGate(BattleMap.GateOrientation side, bool isReached)
+    {
+        var index = Enumerable.Range(0, Scene!.Gates.Count).First(i => BattleField.GateOrientationFromIdx(i) == side);
+        var pointer = CopyOf(view.doorPointer);
+        pointer.Open(Scene.Player!.Node, Scene.Gates[index].Gate, data.GameMode, index, isReached);
+        doorPointers.Add(pointer);
+    }
+
+    public void OnEnterGate()
+    {
+        foreach (var pointer in doorPointers)
+            pointer.Node.Destroy();
+        doorPointers.Clear();
+    }
+
+    /// <summary>Lets coins burst out of the middle and fly to their counter.</summary>
+    /// <param name="callback">Called once, when the first one arrives.</param>
+    public void PlayCollectCoin(List<GameItem> drops, Action<List<GameItem>> callback)
+    {
+        KAudio.Instance.PlaySound("coin_show");
+        var isFirst = true;
+        for (var i = 0; i < FlyingCoins; i++)
+            this.Delay(Draw(0, 0.4f), FlyCoin);
+
+        void FlyCoin()
+        {
+            var coin = Layouts.Build("layouts/Prefabs/CoinFly", Node);
+            coin.Rotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, Draw(0, MathF.Tau));
+            var (sin, cos) = MathF.SinCos(Draw(0, MathF.Tau));
+            var burst = new Vector3(cos, sin, 0) * Draw(250, 500);
+            var start = coin.WorldPosition;
+            Tween.Of(start, start + burst, 0.65f, place => coin.WorldPosition = place, EaseType.BackOut).Run(this);
+            this.Delay(0.7f, () => Tween.Of(
+                coin.WorldPosition, view.coinTarget.WorldPosition, 0.5f, place => coin.WorldPosition = place, EaseType.CubicOut)
+                .Run(coin.Rect!));
+            this.Delay(1.1f, () => Arrive(coin));
+        }
+
+        void Arrive(Node coin)
+        {
+            KAudio.Instance.PlaySound("coin_gain");
+            coin.Destroy();
+            if (isFirst)
+                callback(drops);
+            isFirst = false;
+        }
+    }
+
+    public void UpdateTaskView(BattleTaskInfo taskInfo)
+    {
+        if (taskInfo.State == lastTaskState)
+            return;
+
+        lastTaskState = taskInfo.State;
+        var task = view.taskView;
+        var isDone = taskInfo.State == 2;
+        task.Node.SetActive(taskInfo.State is 1 or 2);
+        task.bubbleRoot.SetActive(isDone);
+        task.completeEffectObj.SetActive(isDone);
+        KLocalizeLabel.SetText(task.stateTxt, isDone ? "TID_CODE_FINISHED" : "TID_CODE_IN_PROGRESS");
+        if (!isDone)
+            return;
+
+        var name = KTableManager.GetMapTaskPoolByID(taskInfo.TaskId)?.TaskName ?? "";
+        KLocalizeLabel.SetText(task.bubbleTxt, "TID_CODE_TASK_FINISHED", GameUtils.Localization(name));
+        this.Delay(TaskBubbleTime, () => task.bubbleRoot.SetActive(false));
+    }
+
+    private static float Draw(float from, float to) => GameUtils.NextFloatRange(GameUtils.Rng, from, to);
+
+    private static T CopyOf<T>(T template)
+        where T : View => template.Node.Template!.Build(template.Node.Parent!).Get<T>()!;
+
+    private void ListenToBattle()
+    {
+        var events = GetEventComp();
+        events.Listen<BattleEvents.OnAllMonsterDied>(() =>
+        {
+            if (data.RoomEntry.IsBossLevel)
+                UpdataStage();
+        });
+        events.Listen<BattleEvents.OnHpLoss>(OnHpLoss);
+        events.Listen<BattleEvents.OnPlayerCollectDrop>(find => ShowFind(find.drop));
+        events.Listen<BattleEvents.TimeScaleChange>(change => view.timeScaleNode.SetActive(change.scale != 1));
+        events.Listen<BattleEvents.OnBattleTaskUpdate>(update => UpdateTaskView(update.TaskInfo));
+    }
+
+    private void OnHpLoss(BattleEvents.OnHpLoss loss)
+    {
+        if (Scene?.Player is not { } hero)
+            return;
+
+        if (loss.target == hero.Life)
+        {
+            view.hurtWarningImg.Enabled = true;
+            view.hurtWarning.Play("hurt");
+        }
+
+        if (loss.sourceId == hero.BattleObjectId)
+            data.Statistics.LevelValidAttackTimes++;
+    }
+
+    private void ShowFind(KTableItem.Entry item)
+    {
+        if (!hints.TryDequeue(out var hint))
+            hint = CopyOf(view.dropCollectHintTemplate);
+        hint.Node.SetActive(true);
+        hint.Node.SiblingIndex = int.MaxValue;
+        hint.Init(item, hints);
+    }
+
+    private void ShowSkillTip(string title, string desc)
+    {
+        Tween.Kill(view.skillTip);
+        view.skillTip.SetActive(false);
+        view.skillTip.SetActive(true);
+        view.tipText.Value = GameUtils.Localization(title);
+        view.tipDescText.Value = GameUtils.Localization(desc);
+        new Sequence().Wait(SkillTipTime).Then(() => view.skillTip.SetActive(false)).Run(this, target: view.skillTip);
+    }
+}

@@ -1,0 +1,198 @@
+using System.Collections;
+using System.Numerics;
+using Varrowmede.Battle.Events;
+using Varrowmede.Battle.Scene;
+using Varrowmede.Data;
+using Varrowmede.Engine;
+using Varrowmede.Engine.Timing;
+using Varrowmede.Engine.Ui;
+using Varrowmede.Player;
+using Varrowmede.Protocol;
+using Varrowmede.Runtime.Events;
+using Varrowmede.Ui;
+using Varrowmede.Util;
+
+namespace Varrowmede.Battle.Screen;
+
+/// <summary>
+/// The screen of a battle. It makes the scene, shows how the fight goes, and stays on the stack until the way home. The
+/// scene calls it through <see cref="IBattleScreen"/>.
+/// </summary>
+public partial class GameDialog : KGameDialogBase<GameView>, IBattleScreen
+{
+    private const float BannerTime = 1.5f;
+    private const float BannerPause = 0.3f;
+    private const float CountTime = 0.5f;
+
+    protected BattleGameData data { get; private set; } = null!;
+
+    /// <summary>Null until the screen has stood for a tick.</summary>
+    public BattleScene? Scene { get; private set; }
+
+    public new GameView View => view;
+
+    public override ResBar ResBarMask => ResBar.ResNone;
+
+    public bool IsOnTop => KUIManager.Instance.GetTop() == this;
+
+    Vector3 IBattleScreen.Joystick => new(Host.Input.Stick, Host.Input.Stick.Length());
+
+    public override Rect? MatchIpxOrReturnTarget() => view.ipxTopMask;
+
+    public override void OnLoseTop()
+    {
+        base.OnLoseTop();
+        CancelJoystick();
+    }
+
+    public override void OnBackKey() => OnPause();
+
+    public override void DestroyDialog()
+    {
+        base.DestroyDialog();
+        if (Scene is { IsAlive: true })
+            Scene.Node.Destroy();
+    }
+
+    /// <summary>Prepares the screen; the battle begins a tick later.</summary>
+    public virtual void Init(BattleGameData gd, bool restore)
+    {
+        data = gd;
+        view.point.Node.Parent!.SetActive(gd.GameMode == GameMode.ChapterMaster);
+        view.dropCollectHintTemplate.Node.SetActive(false);
+        hints.Enqueue(view.dropCollectHintTemplate);
+        GameUtils.AddListener(view.pauseBtn, OnPause);
+        view.pauseBtn.Node.SetActive(gd.ShowPauseBtn);
+        view.hurtWarningImg.Enabled = false;
+        view.coinRoot.SetActive(BattleUtils.IsRoguelikeMode(gd.GameMode));
+        if (!BattleUtils.IsRoguelikeMode(gd.GameMode))
+            GetEventComp().Listen<BattleEvents.BattleTips>(tip => ShowSkillTip(tip.title, tip.desc));
+        StartRoutine(Begin(restore));
+    }
+
+    public void CancelJoystick() { }
+
+    public virtual void OnEnterLevel(bool restore)
+    {
+        view.joystick.Get<ClipPlayer>()?.Play("appear");
+        if (!data.ShowBossAppearAnim)
+            return;
+
+        if (!restore)
+            AnnounceBoss();
+        BossHpBarAppear();
+    }
+
+    public virtual void ToNextMap()
+    {
+        CancelJoystick();
+        view.bossHp.Refresh(data.RoomEntry.IsBossLevel, data);
+        UpdataStage();
+    }
+
+    /// <summary>Marks the rooms of bosses.</summary>
+    public void UpdataStage()
+    {
+        var isBoss = data.RoomEntry.IsBossLevel;
+        view.bossIcon.SetActive(isBoss && !data.IsLastMap);
+        view.finalBossIcon.SetActive(isBoss && data.IsLastMap);
+    }
+
+    public void UpdateMonsterLayer(int layer)
+    {
+        var count = data.Map.MonsterLayerCount;
+        view.waveInfo.SetActive(count > 1 && layer < count);
+        view.refreshTimeText.Value = "";
+        KLocalizeLabel.SetText(view.monsterLayerText, "TID_CODE_WAVE", layer, count);
+    }
+
+    public void UpdateRefreshTime(float seconds) =>
+        KLocalizeLabel.SetText(view.refreshTimeText, "TID_CODE_COUNTDOWN", (int)seconds);
+
+    public void StartUpTips() => view.tipsUp.SetActive(true);
+
+    public void EndUpTips() => view.tipsUp.SetActive(false);
+
+    /// <summary>Lets the counters run to what the hero has gathered.</summary>
+    public void SyncBattleRewards()
+    {
+        GetBattleRewards(out var coin, out var point, out _);
+        view.coin.AnimTo(coin, CountTime);
+        view.point.AnimTo(point, CountTime);
+    }
+
+    public virtual void GetBattleRewards(out int coin, out int point, out int gem) => SumUp(Currency.COIN, out coin, out point, out gem);
+
+    public void OnPlayerDied()
+    {
+        Scene!.FinishBattle(succ: false);
+    }
+
+    public virtual void OnBattleFinished(bool succ) =>
+        Scene!.ToMenu(new GameClearInfo(succ, data, MainPageType.BATTLE));
+
+    /// <summary>Opens the pause, by button or key, or because the player looks elsewhere.</summary>
+    protected override void OnPause()
+    {
+        if (Scene == null || !IsOnTop || !view.pauseBtn.Node.ActiveSelf)
+            return;
+    }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        ListenToBattle();
+    }
+
+    protected virtual void AfterSceneInit() => view.bossHp.Refresh(data.RoomEntry.IsBossLevel, data);
+
+    protected virtual void BossHpBarAppear() => view.bossHp.Appear();
+
+    protected virtual void OnBossShowUp() => ShowControls(false);
+
+    protected virtual void OnBossShowUpFinished() => ShowControls(true);
+
+    protected void SumUp(int coinId, out int coin, out int point, out int gem)
+    {
+        (coin, point, gem) = (CountOf(coinId), CountOf(Currency.POINT), CountOf(Currency.GEM));
+
+        int CountOf(int id) => data.RewardList.Where(item => item.ItemId == id).Sum(item => item.Count);
+    }
+
+    private IEnumerator Begin(bool restore)
+    {
+        yield return null;
+        Scene = data.AttachScene(new Node("battle"));
+        Scene.Init(data, this);
+        GetBattleRewards(out var coin, out var point, out _);
+        view.coin.Set(coin);
+        view.point.Set(point);
+        AfterSceneInit();
+        UpdataStage();
+        Scene.SetupMapAndStartBattle(BattleScene.BattleStartMode.NEW, restore);
+        GetEventComp().Send(GameEvents.BattleLoadingFinished.Create(data));
+        GetEventComp().Send(GameEvents.HideGameLoading.CreatebyReason("battle"));
+    }
+
+    private void AnnounceBoss()
+    {
+        var isLast = data.IsLastMap;
+        var banner = isLast ? view.bigBossAppearSign : view.bossAppearSign;
+        var boss = data.Map.GetBossPositions().Select(place => KTableManager.GetMonsterByID(place.Monster))
+            .FirstOrDefault(monster => monster is { IsBoss: true });
+        OnBossShowUp();
+        banner.Show(boss);
+        KAudio.Instance.PlaySound(isLast ? "boss_invade_2" : "boss_invade_1");
+        new Sequence()
+            .Wait(BannerTime).Call(() => banner.Node.SetActive(false))
+            .Wait(BannerPause).Call(OnBossShowUpFinished)
+            .Run(this);
+    }
+
+    private void ShowControls(bool visible)
+    {
+        view.hpParent.SetActive(visible);
+        view.joystick.SetActive(visible);
+        view.pauseBtn.Node.SetActive(visible);
+    }
+}

@@ -1,0 +1,134 @@
+using Varrowmede.Engine;
+using Varrowmede.Engine.Ui;
+using Varrowmede.Ui;
+using Varrowmede.Ui.Widgets;
+
+namespace Varrowmede.Battle.Screen;
+
+/// <summary>The parts that every battle screen has.</summary>
+[Layout("Game_Dialog")]
+public class GameView : DialogViewBase
+{
+    /// <summary>Everything that the stick needs; hidden while a boss makes its entrance.</summary>
+    public required Node joystick;
+    public required Rect joystickRoot;
+    public required Button pauseBtn;
+
+    /// <summary>What hangs over figures of the battle.</summary>
+    public required Node hpParent;
+    public required Node skillTip;
+    public required Text tipText;
+    public required Text tipDescText;
+    public required Node bossIcon;
+    public required Node finalBossIcon;
+    public required Node waveInfo;
+    public required Text monsterLayerText;
+    public required Text refreshTimeText;
+    public required Node coinRoot;
+    public required AnimatedChangeLabel coin;
+
+    /// <summary>Where flying coins end.</summary>
+    public required Node coinTarget;
+    public required AnimatedChangeLabel point;
+    public required Node tipsUp;
+    public required Image hurtWarningImg;
+    public required ClipPlayer hurtWarning;
+    public required GameDialogBossHp bossHp;
+    public required BossSign bossAppearSign;
+    public required BossSign bigBossAppearSign;
+    public required DropCollectHint dropCollectHintTemplate;
+    public required DoorPointer doorPointer;
+    public required Node timeScaleNode;
+    public required GameTaskView taskView;
+
+    /// <summary>Fills the screen, also beside a notch.</summary>
+    public required Rect ipxTopMask;
+}
+
+/// <summary>What a run through rooms needs besides.</summary>
+[Layout("Game_DialogRL")]
+public sealed class GameViewRL : GameView
+{
+    public required Node exchangeWeaponNode;
+
+    /// <summary>The weapon in hand, and the one that comes next.</summary>
+    public required WeaponIcon weapon;
+    public required WeaponIcon nextWeapon;
+    public required Text weaponId;
+    public required Node bulletSign;
+    public required Node noNeedBulletSign;
+    public required Text bulletCount;
+    public required Image switchWeaponProgressImg;
+    public required Button exchangeWeaponBtn;
+    public required Button pickUpWeaponBtn;
+    public required Button npcInteractiveBtn;
+    public required WeaponInfo weaponInfo;
+    public required ExchangeWeaponTips exchangedWeaponTips;
+    public required Node talentNode;
+    public required Image talentIcon;
+    public required Image talentCdIcon;
+    public required Node clearTipRoot;
+    public required Text clearTips;
+    public required Node mapTipRoot;
+    public required Text mapTips;
+    public required Button miniMapBtn;
+    public required Button mapBtn;
+    public required GameMapView miniMapView;
+    public required GameMapView mapView;
+    public required GameMapBattleView mapBattleView;
+    public List<DoubleBossHpBar> doubleBossHps = [];
+}
+
+/// <summary>How the task of the floor goes.</summary>
+public sealed class GameTaskView : View
+{
+    public required Button taskDlgBtn;
+    public required Text stateTxt;
+    public required Node bubbleRoot;
+    public required Text bubbleTxt;
+    public required Node completeEffectObj;
+}
+
+/// <summary>A map of rooms: the few around the hero, or the whole floor.</summary>
+public sealed class GameMapView : View
+{
+    public required GameMapItemView roomTemplate;
+
+    /// <summary>Names the floor.</summary>
+    public required Text completeTxt;
+
+    /// <summary>Closes the map, if it can be closed.</summary>
+    public Button? btnClose;
+}
+
+/// <summary>One room on a map.</summary>
+public sealed class GameMapItemView : View
+{
+    public required Image left;
+    public required Image right;
+    public required Image up;
+    public required Image down;
+
+    /// <summary>Lies over a room that the hero has not entered yet.</summary>
+    public required Image mask;
+
+    /// <summary>Tells a boss's room from afar.</summary>
+    public required Image boss;
+    public required Image icon;
+    public required Image player;
+
+    /// <summary>The hero's face, where there is room for it.</summary>
+    public Image? portrait;
+
+    /// <summary>Fades the room with all that belongs to it.</summary>
+    public Group canvasGroup => Node.GetOrAdd<Group>();
+}
+
+/// <summary>The room in which the hero fights, with everybody in it as a dot.</summary>
+public sealed class GameMapBattleView : View
+{
+    public required Image template;
+
+    /// <summary>Side of the map; any room fills it.</summary>
+    public float mapSize => Node.Rect!.Size.X;
+}
