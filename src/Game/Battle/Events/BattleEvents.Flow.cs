@@ -1,4 +1,5 @@
 using System.Numerics;
+using Varrowmede.Battle.Drops;
 using Varrowmede.Battle.Scene;
 using Varrowmede.Data.Battle;
 using Varrowmede.Data.Meta;
@@ -53,6 +54,17 @@ public static partial class BattleEvents
         public KTableItem.Entry drop = null!;
 
         public static OnPlayerCollectDrop Create(KTableItem.Entry drop) => Create(drop, static (made, value) => made.drop = value);
+    }
+
+    /// <summary>A weapon on the floor has come within the hero's reach, is nearer or farther there, or is out of it.</summary>
+    public sealed class OnWeaponInfoVisibleChanged : KGameEventBaseNoDefaultCreate<OnWeaponInfoVisibleChanged>
+    {
+        public AutoResponseEffect effect = null!;
+        public bool isShow;
+        public float distance;
+
+        public static OnWeaponInfoVisibleChanged Create(AutoResponseEffect effect, bool isShow, float distance) =>
+            Create((effect, isShow, distance), static (made, v) => (made.effect, made.isShow, made.distance) = v);
     }
 
     /// <summary>Asks to show a short notice.</summary>

@@ -43,7 +43,7 @@ public sealed partial class BattleGameDataRL
     public bool CanGetPotionWhenDestroyChest(float chance) => GetRandom(RandomKey.DROP).NextDouble() < chance;
 
     /// <summary>A number for a piece of loot that no other has in this run, also after a restore.</summary>
-    public int NewLootUid() => ++state.LastLootUid;
+    public int GenUuid() => ++state.LastLootUid;
 
     /// <summary>Remembers a thing that lies in this room.</summary>
     public void OnDropLoot(int uid, int itemId, int itemCount, Vector3 position) => GetCurrentRoomRecord().Loots.Add(

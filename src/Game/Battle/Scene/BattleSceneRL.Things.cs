@@ -1,4 +1,5 @@
 using System.Numerics;
+using Varrowmede.Battle.Drops;
 using Varrowmede.Battle.Entity;
 using Varrowmede.Battle.Map;
 using Varrowmede.Battle.Stats;
@@ -54,11 +55,15 @@ public sealed partial class BattleSceneRL
     /// <summary>Lets things fall to the ground, each by itself.</summary>
     public void DropLoot(Vector3 from, int itemId, int itemCount, float maxRange, float minRange)
     {
+        var run = BattleGameDataRoguelike;
         for (var i = 0; i < itemCount; i++)
         {
-            var uid = BattleGameDataRoguelike.NewLootUid();
-            var place = maxRange < GameUtils.kFloatApproximateEpsilon ? from : FindLandingPoint(from, minRange, maxRange);
-            BattleGameDataRoguelike.OnDropLoot(uid, itemId, 1, place);
+            var uid = run.GenUuid();
+            var drop = GameUtils.FloatApproximateEqual(maxRange, 0)
+                ? AutoResponseEffect.Restore(this, itemId, uid, from)
+                : AutoResponseEffect.Drop(this, itemId, uid, from, maxRange, minRange);
+            if (drop != null)
+                run.OnDropLoot(uid, drop.ItemEntry.Id, 1, drop.Node.Position);
         }
     }
 
@@ -107,8 +112,6 @@ public sealed partial class BattleSceneRL
             OnAllMonsterDied();
     }
 
-    private static Vector3 OnGround(float angle, float distance) => new(MathF.Sin(angle) * distance, 0, MathF.Cos(angle) * distance);
-
     private void OnPlayerEnterChest(BattleObject chest)
     {
         if (IsChestOpened(CellOf(chest)))
@@ -145,11 +148,11 @@ public sealed partial class BattleSceneRL
     private bool IsChestOpened(Cell cell) => BattleGameDataRoguelike.GetCurrentRoomRecord().Chests
         .Any(chest => chest.State == 1 && new Cell(chest.CoordinateX, chest.CoordinateY) == cell);
 
-    private Vector3 FindLandingPoint(Vector3 from, float min, float max)
+    /// <summary>Puts everything back that the hero has left lying in this room.</summary>
+    private void RestoreLoot()
     {
-        var place = from + OnGround(RandomRange(0, MathF.Tau), RandomRange(min, MathF.Max(min, max)));
-        var half = (Map.SizeInUnit.X / 2) - 1;
-        return new Vector3(Math.Clamp(place.X, -half, half), 0, Math.Clamp(place.Z, 1, Map.SizeInUnit.Y - 1));
+        foreach (var loot in BattleGameDataRoguelike.GetCurrentRoomRecord().Loots)
+            AutoResponseEffect.Restore(this, loot.ItemId, loot.ItemUid, new Vector3(loot.PosX, 0, loot.PosY));
     }
 
     private void TellWeapon(GameItem weapon, bool isRecreated)

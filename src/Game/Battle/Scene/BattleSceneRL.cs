@@ -52,6 +52,7 @@ public sealed partial class BattleSceneRL : BattleScene
                 break;
         }
 
+        RestoreLoot();
         foreach (var chest in Map.Chests)
             CreateChest(chest.Pos, chest.ChestId, IsChestOpened(chest.Pos));
         base.OnReadyToPlay(restore);

@@ -1,10 +1,14 @@
+using System.Numerics;
 using Varrowmede.Battle;
+using Varrowmede.Battle.Drops;
 using Varrowmede.Battle.Entity;
+using Varrowmede.Battle.Events;
 using Varrowmede.Battle.Map;
 using Varrowmede.Battle.Scene;
 using Varrowmede.Data.Battle;
 using Varrowmede.Engine;
 using Varrowmede.Game.Tests.Ui;
+using Varrowmede.Player;
 using Varrowmede.Protocol;
 using Varrowmede.Runtime.Events;
 using Varrowmede.Server;
@@ -50,6 +54,42 @@ public sealed class RunTests : IDisposable
 
             Assert.Equal(RestoreResult.FILE_NOT_FOUND, Restore(this, out _));
         }
+    }
+
+    [Fact]
+    public void Things_fly_to_the_hero_and_a_weapon_waits_for_the_player()
+    {
+        const int Soup = 21;
+        const int Nail = 3001;
+        const int Pistol = 5102;
+        using var game = Open();
+        var scene = Enter(game);
+        var run = scene.BattleGameDataRoguelike;
+        scene.Player!.Life!.SetCurrentHpImmediately(1);
+        (int Item, bool IsShown, float Distance) told = default;
+        game.Host.Service<KEventManager>().Listen<BattleEvents.OnWeaponInfoVisibleChanged>(
+            near => told = (near.effect.ItemEntry.Id, near.isShow, near.distance), scene.Node);
+
+        scene.DropLoot(scene.Player.Position, Currency.GEM, itemCount: 3, maxRange: 2, minRange: 1);
+        scene.DropLoot(scene.Player.Position, Nail, itemCount: 1, maxRange: 2, minRange: 1);
+        scene.DropLoot(scene.Player.Position, Soup, itemCount: 1, maxRange: 2, minRange: 1);
+        scene.DropLoot(scene.Player.Position, Pistol, itemCount: 1, maxRange: 0, minRange: 0);
+        var loots = run.GetCurrentRoomRecord().Loots;
+        Assert.Equal(6, loots.Select(loot => loot.ItemUid).Distinct().Count());
+        game.Tick(1);
+
+        run.MergeRewards();
+        Assert.Equal([(Currency.GEM, 3), (Nail, 1)], run.RewardList.Select(item => (item.ItemId, item.Count)).Order());
+        Assert.True(scene.PlayerHp > 1);
+        Assert.Equal(Pistol, Assert.Single(loots).ItemId);
+        Assert.Equal((Pistol, true, 0), told);
+
+        scene.SetPlayerPositionAndRotation(scene.Player.Position + (3 * Vector3.UnitX), Quaternion.Identity, resetCamPos: false);
+        game.Tick(0.2);
+        Assert.False(told.IsShown);
+        scene.ThisLvObjectRoot.Find<AutoResponseEffect>()!.OnCollectWeapon();
+        game.Tick(1);
+        Assert.Empty(loots);
     }
 
     private static BattleSceneRL Enter(GameFixture game)
