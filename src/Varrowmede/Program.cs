@@ -1,5 +1,6 @@
 using Varrowmede;
 using Varrowmede.Battle.Map;
+using Varrowmede.Battle.Trial;
 using Varrowmede.Data.Check;
 using Varrowmede.Engine;
 
@@ -8,6 +9,9 @@ if (args is ["check", .. var wishes])
 
 if (args is ["maps", .. var words])
     return MapCommand.Run(words, AssetStore.FindFolder(), Console.Out) ? 0 : 1;
+
+if (args is ["fights", .. var numbers])
+    return FightCommand.Run(numbers, AssetStore.FindFolder(), Console.Out) ? 0 : 1;
 
 if (ProgramOptions.Parse(args) is { } options)
     return Launcher.Run(options);

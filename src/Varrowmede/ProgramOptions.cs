@@ -7,6 +7,7 @@ internal sealed record ProgramOptions
         varrowmede [options]       play
         varrowmede check [--tidy]  check the content
         varrowmede maps ...        draft, check and list rooms
+        varrowmede fights [COUNT [FIRST]]  play fights by chance and tell what goes wrong
 
           --data FOLDER    keep settings, saves and the log there
           --config FILE    read addresses and keys from there

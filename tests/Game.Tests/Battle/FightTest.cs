@@ -1,6 +1,8 @@
 using System.Text.Json.Nodes;
+using Varrowmede.Ability.Movement;
 using Varrowmede.Battle.Entity;
 using Varrowmede.Battle.Map;
+using Varrowmede.Battle.Scene;
 using Varrowmede.Battle.Trial;
 using Varrowmede.Data;
 using Varrowmede.Engine;
@@ -16,22 +18,44 @@ public abstract class FightTest : HostTest
 
     protected TrialScene Scene { get; private set; } = null!;
 
+    /// <summary>Whether everybody decides for himself. Otherwise only what the test does happens.</summary>
+    protected bool HaveWills { get; set; }
+
     protected Creature Hero => Scene.Player!;
 
     /// <summary>Opens a room that is drawn as in a map's file, and lets the hero in.</summary>
     protected void Open(params string[] rows) => Open(OldFaithful, rows);
 
-    protected void Open(int weapon, params string[] rows)
+    protected void Open(int weapon, params string[] rows) => Open(weapon, null, rows);
+
+    protected void Open(IBattleScreen screen, params string[] rows) => Open(OldFaithful, screen, rows);
+
+    private void Open(int weapon, IBattleScreen? screen, string[] rows)
     {
         var map = new BattleMap();
         map.Load(new JsonObject { ["rows"] = new JsonArray([.. rows.Select(row => (JsonNode)row)]) });
-        Scene = TrialScene.Start(new Node("battle"), new TrialData(map, weapon));
+        Scene = TrialScene.Start(new Node("battle"), new TrialData(map, weapon), screen);
         Tick(0.1f);
     }
 
     protected void Tick(float seconds = Clock.Step)
     {
         for (var ticks = (int)MathF.Round(seconds / Clock.Step); ticks > 0; ticks--)
+        {
+            if (!HaveWills)
+                BreakWills();
             Host.Tick();
+        }
+    }
+
+    private void BreakWills()
+    {
+        foreach (var creature in Scene.Monsters.Append(Scene.Player))
+        {
+            if (creature?.Soul is { } soul)
+                soul.Active = false;
+            if (creature?.GetAbility<Steering>() is { } walk)
+                walk.Moving = false;
+        }
     }
 }

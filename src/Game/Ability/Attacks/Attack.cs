@@ -93,6 +93,9 @@ public abstract class Attack : AbilityBase, IActionTimelineListener
         ? int.Parse(name[SubActionPrefix.Length..], System.Globalization.CultureInfo.InvariantCulture) - 1
         : -1;
 
+    /// <summary>Called at its next blow, once.</summary>
+    public Action? TriggerFired { get; set; }
+
     /// <summary>Hears at which moments others may join in.</summary>
     internal SequenceAttack? SubActionListener { get; set; }
 
@@ -166,6 +169,7 @@ public abstract class Attack : AbilityBase, IActionTimelineListener
         if (Timeline == null || Option == AnimOption.CAN_ABORT)
         {
             HitStart();
+            TellFired();
             Hit(0, 1);
             Timeline = null;
             State = AttackState.HIT_FINISHED;
@@ -228,6 +232,7 @@ public abstract class Attack : AbilityBase, IActionTimelineListener
 
     protected virtual void OnAttackTriggerFired(int index, int point)
     {
+        TellFired();
         PlayRandomSound(Config?.HitSound);
         if (index == 0 && LockTarget)
             TurnToTarget(point);
@@ -286,6 +291,12 @@ public abstract class Attack : AbilityBase, IActionTimelineListener
     /// <summary>The free ground between two bodies.</summary>
     protected float GapTo(BattleObject other) => GameUtils.DistanceXZ(other.Position, Owner.Position)
         - other.GetRadius(BattleObject.RadiusType.MODEL) - Owner.GetRadius(BattleObject.RadiusType.MODEL);
+
+    private void TellFired()
+    {
+        TriggerFired?.Invoke();
+        TriggerFired = null;
+    }
 
     private static Vector3 TurnForMuzzle(Vector3 way, Vector3 muzzle)
     {

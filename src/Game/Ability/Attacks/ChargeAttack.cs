@@ -78,6 +78,9 @@ public class ChargeAttack(CfgChargeAttack config) : Attack
 
     public bool IsCharging { get; private set; }
 
+    /// <summary>Whether the next rush aims beside the target.</summary>
+    public bool IsRandomAboutTarget { get; set; } = config.IsRandomAboutTarget;
+
     public override bool HasPendingAttack => IsCharging;
 
     // it may begin on any ground
@@ -194,7 +197,7 @@ public class ChargeAttack(CfgChargeAttack config) : Attack
         }
 
         var forward = Owner.Forward;
-        if (config.IsRandomAboutTarget && TargetObject is { } near)
+        if (IsRandomAboutTarget && TargetObject is { } near)
         {
             var point = Battle.FindCastTargetRandomInSector(
                 near.Position, forward, config.MinScope, MathF.Min(FarthestScope, config.MaxScope), config.RandomAngel / 2, Obstacles.NONE);

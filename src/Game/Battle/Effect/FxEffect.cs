@@ -81,6 +81,13 @@ public readonly struct FxEffect
         return this;
     }
 
+    /// <summary>Hides it, or shows it again.</summary>
+    public void Show(bool visible)
+    {
+        if (IsAlive)
+            effect!.Node.SetActive(visible);
+    }
+
     public void Remove()
     {
         if (IsAlive)

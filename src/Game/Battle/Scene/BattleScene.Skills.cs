@@ -19,6 +19,9 @@ public abstract partial class BattleScene
     /// <summary>The hero was made anew and gets back what he had: nothing of it is a gain.</summary>
     public bool RestoringSkill { get; private set; }
 
+    /// <summary>Seconds that the talent's skills have rested, by the way in which they are fired.</summary>
+    public float[] TalentTimers { get; } = new float[3];
+
     /// <summary>Gives the hero a skill.</summary>
     /// <param name="recordHistroy">He keeps it when he is made anew.</param>
     public void AddSkill(int skid, bool recordHistroy, bool isRestore)

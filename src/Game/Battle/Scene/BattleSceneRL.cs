@@ -101,7 +101,7 @@ public sealed partial class BattleSceneRL : BattleScene
 
     /// <summary>The nearest monster that can be hit; else the nearest behind something.</summary>
     protected override BattleObject? FindPlayerTarget(Vector3 position, BattleObject? current) =>
-        Player?.Soul?.ChooseTarget(Monsters, current) ?? FindNearestMonster(position, null, float.MaxValue);
+        Player?.Soul?.ChooseTarget(Monsters, current);
 
     private KTableMapRoom.Entry MapRoom => BattleGameDataRoguelike.MapRoomEntry;
 

@@ -6,6 +6,7 @@ using Varrowmede.Data.Battle;
 using Varrowmede.Data.Meta;
 using Varrowmede.Engine;
 using Varrowmede.Protocol;
+using Varrowmede.Util;
 
 namespace Varrowmede.Battle.Trial;
 
@@ -21,6 +22,9 @@ public sealed class TrialData : BattleGameData
         Init(FirstChapter, new Newcomer(hero, weapon));
     }
 
+    /// <summary>Who stands where the room leaves the choice.</summary>
+    public IReadOnlyList<int> Monsters { get; init; } = [];
+
     public override BasicBattleSerializedData BasicSerializedData { get; } = new() { Statistics = new BattleStatistics() };
 
     public override GameMode GameMode => GameMode.Roguelike;
@@ -30,6 +34,14 @@ public sealed class TrialData : BattleGameData
     public override bool IsLastMap => true;
 
     public override BattleScene AttachScene(Node node) => node.Add<TrialScene>();
+
+    public override int GetMonster(Cell cell, int layer)
+    {
+        var id = base.GetMonster(cell, layer);
+        return Monsters.Count > 0 && KTableManager.GetMonsterByID(id)?.Type == KTableUtil.CREATUR_TYPE_VIRTUAL
+            ? Monsters[GameUtils.Rng.Next(0, Monsters.Count)]
+            : id;
+    }
 
     public override void LoadMap(bool restore) { }
 

@@ -29,6 +29,13 @@ public sealed class TrialScene : BattleScene
         return scene;
     }
 
+    protected override void OnMonstersDied(Creature monster, DestroyBattleObjectReason reason)
+    {
+        base.OnMonstersDied(monster, reason);
+        if (IsMonstersClear)
+            OnAllMonsterDied();
+    }
+
     protected override void OnBattleFinished(bool succ) { }
 
     protected override void OnReadyToNextLevel() { }

@@ -1,0 +1,196 @@
+using System.Numerics;
+using Varrowmede.Ability.Attacks;
+using Varrowmede.Ability.Effects;
+using Varrowmede.Battle.Effect;
+using Varrowmede.Battle.Entity;
+using Varrowmede.Battle.Events;
+using Varrowmede.Battle.Map;
+using Varrowmede.Battle.Stats;
+using Varrowmede.Data;
+using Varrowmede.Engine;
+using Varrowmede.Engine.Ground;
+using Varrowmede.Util;
+
+namespace Varrowmede.Ability.Controllers;
+
+/// <summary>The hero's dash: a flick of the stick carries him away, and nothing hurts him for a moment.</summary>
+public record CfgPlayerCharge : AttackConfigBase
+{
+    public CfgPlayerCharge() => AttackAnim = "Dash";
+
+    public float Distance { get; init; } = 1;
+
+    /// <summary>When the dash begins and ends within its clip.</summary>
+    public float ChargeBeginTime { get; init; }
+
+    public float ChargeEndTime { get; init; } = 0.2f;
+
+    public string Effect { get; init; } = "";
+
+    public float ChargeInvincibilityTime { get; init; }
+
+    /// <summary>A state that he gets at the end.</summary>
+    public CfgAdjustProperty? ChargeEndBuff { get; init; }
+
+    /// <summary>Tints him while nothing hurts him.</summary>
+    public Colour? Color { get; init; }
+
+    public override AbilityBase? Build(BattleObject owner) => owner.AddAbility(new PlayerCharge(this) { Active = false });
+}
+
+public class PlayerCharge(CfgPlayerCharge config) : Attack, IJoystickCancleAbility
+{
+    private FxEffect chargeEffect;
+    private Action? ended;
+    private Vector3 way;
+    private float elapsed;
+
+    public override AttackConfigBase Config => config;
+
+    public bool OnJoystickCancle(BattleEvents.OnJoystickCancel flick, Action ended)
+    {
+        var limits = KTableUtil.GameConfigRl;
+        var least = flick.time > limits.SwipeTimeCombo ? limits.SwipeDistanceCombo : limits.SwipeDistance;
+        var direction = new Vector3(flick.dir.X, 0, flick.dir.Y).Normalized();
+        if (Active || Owner.BattleObjectState != BattleObject.State.NORMAL
+            || flick.time < limits.SwipeTime || flick.distance < least || direction == Vector3.Zero)
+            return false;
+
+        this.ended = ended;
+        Owner.TurnTo(direction);
+        way = direction * MathF.Min(config.Distance, Battle.NearestRayDistance(
+            Owner.Camp, Owner.Position, direction, -1, Obstacles.BORDER | Obstacles.STONE));
+        elapsed = 0;
+        Active = true;
+        return true;
+    }
+
+    protected override void Start()
+    {
+        base.Start();
+        ListenOwn<BattleEvents.ProcessDamage>(
+            hit =>
+            {
+                if (elapsed < config.ChargeInvincibilityTime)
+                    hit.processes.Add(DamageProcess.ABSORT);
+            },
+            priority: 1);
+        Listen<BattleEvents.PlayerEnterGate>(_ => Active = false);
+    }
+
+    protected override void OnActive()
+    {
+        Owner.Animator?.Play(config.AttackAnim);
+        PlayRandomSound(config.HitStartSound);
+        chargeEffect = Effect.LoadFx(config.Effect).To(Owner, EffectRootType.ANCHOR, EffectPositionType.FEET).Toward(way);
+        if (config.Color is not { } tint)
+            return;
+
+        BattleMaterialSwitcher.SetBuffColor(Owner.Node, tint);
+        DelayInvoke(config.ChargeInvincibilityTime, ShowOwnColour);
+    }
+
+    protected override void BattleUpdate()
+    {
+        elapsed += BattleDeltaTime;
+        if (elapsed <= config.ChargeBeginTime)
+            return;
+
+        if (elapsed > config.ChargeEndTime)
+            Active = false;
+        else
+            Owner.Move(way * (BattleDeltaTime / (config.ChargeEndTime - config.ChargeBeginTime)));
+    }
+
+    protected override void OnDeactive()
+    {
+        base.OnDeactive();
+        chargeEffect.Remove();
+        ShowOwnColour();
+        if (ended == null)
+            return;
+
+        var tell = ended;
+        ended = null;
+        tell();
+        if (config.ChargeEndBuff is { } buff)
+            (buff with { Id = config.Id }).CreateContinueEffect(Owner, Owner.Property);
+    }
+
+    private void ShowOwnColour()
+    {
+        if (Owner.GetAbility<ContinueEffectRunner>() is { } states)
+            states.UpdateOwnerColor();
+        else
+            BattleMaterialSwitcher.SetBuffColor(Owner.Node, null);
+    }
+}
+
+/// <summary>A dash that runs down whoever stands in its way.</summary>
+public sealed record CfgPlayerChargeWithDamage : CfgPlayerCharge
+{
+    public float Scale { get; init; }
+
+    public float KnockbackDistance { get; init; } = 0.5f;
+
+    public float KnockbackTime { get; init; } = 0.1f;
+
+    /// <summary>Width of the way that is hit.</summary>
+    public float Size { get; init; } = 2;
+
+    public override AbilityBase? Build(BattleObject owner) =>
+        owner.AddAbility(new PlayerChargeWithDamage(this) { Active = false });
+}
+
+public sealed class PlayerChargeWithDamage(CfgPlayerChargeWithDamage config) : PlayerCharge(config)
+{
+    private readonly List<GroundHit> hits = [];
+    private readonly HashSet<Creature> victims = [];
+    private Vector3 before;
+
+    protected override void Start()
+    {
+        base.Start();
+        ListenOwn<BattleEvents.ProcessDamage>(
+            hit =>
+            {
+                if (Vector3.Dot(hit.direction, Owner.Forward) < 0)
+                    hit.processes.Add(DamageProcess.INVINCIBILITY);
+            },
+            priority: 1);
+    }
+
+    protected override void OnActive()
+    {
+        base.OnActive();
+        victims.Clear();
+        before = Owner.Position;
+    }
+
+    protected override void BattleUpdate()
+    {
+        base.BattleUpdate();
+        var step = Owner.Position - before;
+        if (step != Vector3.Zero)
+            Sweep(step);
+        before = Owner.Position;
+    }
+
+    private void Sweep(Vector3 step)
+    {
+        Battle.Host.Ground.Cast(hits, before, step.Normalized(), step.Length(), BattleField.MonsterLayerMask, config.Size / 2);
+        foreach (var hit in hits)
+        {
+            if (BattleObject.Of(hit.Collider) is not Creature { Life: { } life } victim)
+                continue;
+
+            var toVictim = victim.Position - before;
+            if (Vector3.Dot(toVictim, step) <= 0 || !victims.Add(victim))
+                continue;
+
+            victim.Knockback(config.KnockbackTime, config.KnockbackDistance, config.KnockbackTime, toVictim);
+            var damage = Damage.Direct(DamageType.RANGED, Owner.Property!.GetFloat(PName.Damage) * config.Scale);
+            life.Hurt(Owner, damage, toVictim);
+        }
+    }
+}

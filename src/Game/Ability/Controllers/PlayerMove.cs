@@ -1,0 +1,91 @@
+using System.Numerics;
+using Varrowmede.Ability.Movement;
+using Varrowmede.Battle.Effect;
+using Varrowmede.Battle.Entity;
+using Varrowmede.Battle.Events;
+using Varrowmede.Battle.Stats;
+using Varrowmede.Data;
+using Varrowmede.Util;
+
+namespace Varrowmede.Ability.Controllers;
+
+/// <summary>Walks as the stick says, and shows on the ground where that leads.</summary>
+public sealed class PlayerMove : AbilityBase
+{
+    /// <summary>Deflection at which the stick is fully pushed.</summary>
+    public const float FullDeflection = 106;
+
+    private float speed;
+    private float farthestMark;
+    private FxEffect moveMark;
+
+    /// <summary>The stick is held.</summary>
+    public bool Moving { get; private set; }
+
+    /// <summary>Switch it off to hold the hero in his place.</summary>
+    public bool CanMove { get; set; } = true;
+
+    /// <summary>Called whenever he sets off.</summary>
+    public Action? OnStartMove { get; set; }
+
+    public IMoveListener? Listener { get; set; }
+
+    private CreatureAnimator Animator => Owner.Animator!;
+
+    public void StartMove()
+    {
+        if (!CanMove)
+            return;
+
+        moveMark.Show(true);
+        Animator.SetMoveSpeed(speed);
+        Animator.Move();
+        OnStartMove?.Invoke();
+    }
+
+    public void StopMove() => Animator.Idle();
+
+    /// <summary>He stands and fights.</summary>
+    public void OnAttack() => moveMark.Show(false);
+
+    protected override void Start()
+    {
+        base.Start();
+        farthestMark = KTableUtil.GameConfig.JoystickMaxRange;
+        speed = Owner.Property!.GetFloat(PName.MoveSpeed);
+        moveMark = Effect.LoadFx("move_mark").To(Owner, EffectRootType.ANCHOR, EffectPositionType.FEET);
+        moveMark.Show(false);
+        Listen<BattleEvents.OnCreaturePropertyChanged>(change =>
+        {
+            if (change.type != PropertyAdjType.BUFF_MOVE_SPEED)
+                return;
+
+            speed = Owner.Property.GetFloat(PName.MoveSpeed);
+            Animator.SetMoveSpeed(speed);
+        });
+    }
+
+    protected override void BattleUpdate()
+    {
+        if (!CanMove)
+            return;
+
+        var stick = Battle.JoystickDir;
+        Moving = stick != Vector2.Zero;
+        if (!Moving)
+            return;
+
+        var direction = new Vector3(stick.X, 0, stick.Y).Normalized();
+        Owner.TurnTo(direction, smooth: true);
+        Owner.Move(direction * (speed * BattleDeltaTime));
+        var reach = MathF.Min(Battle.JoystickDistance / FullDeflection, 1) * farthestMark;
+        moveMark.To(Owner.Position + (direction * reach)).Toward(Owner.Forward);
+        Listener?.Moving();
+    }
+
+    protected internal override void DestroyAbility()
+    {
+        moveMark.Remove();
+        base.DestroyAbility();
+    }
+}

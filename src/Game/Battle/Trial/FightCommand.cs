@@ -1,0 +1,67 @@
+using System.Globalization;
+using Varrowmede.Battle.Map;
+using Varrowmede.Data;
+using Varrowmede.Engine;
+using Varrowmede.Util;
+
+namespace Varrowmede.Battle.Trial;
+
+/// <summary>The command <c>fights</c>: plays fights by chance and tells where one goes wrong.</summary>
+public static class FightCommand
+{
+    private const int KindsInRoom = 3;
+    private const int FirstMonster = 1101;
+    private const int Monsters = 7;
+
+    private static readonly int[] Weapons = [5101, 5102, 5103, 5104];
+
+    /// <summary>Answers whether every fight came to an end without a mistake.</summary>
+    public static bool Run(string[] words, string assetFolder, TextWriter output)
+    {
+        var count = words.Length > 0 ? int.Parse(words[0], CultureInfo.InvariantCulture) : 100;
+        var first = words.Length > 1 ? int.Parse(words[1], CultureInfo.InvariantCulture) : 1;
+        var (won, bad, seconds) = (0, 0, 0f);
+        for (var seed = first; seed < first + count; seed++)
+        {
+            var errors = new List<string>();
+            var (room, report) = PlayOne(seed, assetFolder, errors);
+            won += report.Result == TrialResult.WON ? 1 : 0;
+            seconds += report.Seconds;
+            if (report.Result != TrialResult.OPEN && errors.Count == 0)
+                continue;
+
+            bad++;
+            output.WriteLine($"fight {seed} in {room}: {report}");
+            foreach (var error in errors.Distinct().Take(3))
+                output.WriteLine($"  {error}");
+        }
+
+        output.WriteLine($"{count} fights, {won} won, {seconds / count:0} s each, {bad} went wrong");
+        return bad == 0;
+    }
+
+    /// <summary>Plays the fight that belongs to a number: always the same one.</summary>
+    public static (string Room, FightReport Report) PlayOne(int seed, string assetFolder, List<string> errors)
+    {
+        using var host = new Host(new HostOptions { AssetFolder = assetFolder, Seed = seed });
+        using var scope = host.Enter();
+        host.Log.AddSink(entry =>
+        {
+            if (entry.Level == LogLevel.Error)
+                errors.Add(entry.Message);
+        });
+        KTableUtil.ReloadTable();
+        var rooms = host.Assets.Addresses
+            .Where(address => address.StartsWith(MapFile.Folder + "dust_", StringComparison.Ordinal))
+            .Order(StringComparer.Ordinal)
+            .Select(address => MapFile.Load(address[MapFile.Folder.Length..])!)
+            .Where(file => file.Map.HasMonster())
+            .ToList();
+        var room = rooms[seed % rooms.Count];
+        var data = new TrialData(room.Read(), Weapons[seed / rooms.Count % Weapons.Length])
+        {
+            Monsters = [.. Enumerable.Range(0, KindsInRoom).Select(_ => FirstMonster + GameUtils.Rng.Next(0, Monsters))],
+        };
+        return ($"{room.Id} with {string.Join(' ', data.Monsters)}", TrialFight.Play(data));
+    }
+}

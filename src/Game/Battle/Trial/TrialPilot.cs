@@ -1,0 +1,73 @@
+using System.Numerics;
+using Varrowmede.Battle.Entity;
+using Varrowmede.Battle.Scene;
+using Varrowmede.Util;
+
+namespace Varrowmede.Battle.Trial;
+
+/// <summary>
+/// Plays the hero where nobody holds the stick: stands to shoot, and steps away from whoever comes near. As good as a
+/// player on his first evening.
+/// </summary>
+public sealed class TrialPilot
+{
+    private const float StandSeconds = 0.9f;
+    private const float WalkSeconds = 0.4f;
+    private const float Fear = 3.2f;
+    private const float FullStick = 106;
+
+    private Vector2 way;
+    private float until;
+
+    /// <summary>What the stick says now, see <see cref="IBattleScreen.Joystick"/>.</summary>
+    public Vector3 Steer(BattleScene scene)
+    {
+        if (scene.Player == null)
+            return Vector3.Zero;
+
+        if (scene.Time >= until)
+        {
+            way = way == Vector2.Zero ? WayOut(scene) : Vector2.Zero;
+            until = scene.Time + (way == Vector2.Zero ? StandSeconds : WalkSeconds);
+        }
+
+        return way == Vector2.Zero ? Vector3.Zero : new Vector3(way, FullStick);
+    }
+
+    private static Vector2 WayOut(BattleScene scene)
+    {
+        var place = scene.Player!.Position;
+        var middle = new Vector3(0, 0, scene.Map.SizeInUnit.Y / 2);
+        var push = (middle - place) * 0.05f;
+        var isNear = false;
+        foreach (var monster in scene.Monsters)
+        {
+            var gap = place - monster.Position;
+            var distance = MathF.Max(gap.Length(), 0.1f);
+            if (distance > Fear)
+                continue;
+
+            isNear = true;
+            push += gap / (distance * distance);
+        }
+
+        // nobody in reach: he looks for somebody
+        if (!isNear || !scene.Player.InAttacking)
+            push = Search(scene);
+        return push == Vector3.Zero ? Vector2.UnitY : Vector2.Normalize(new Vector2(push.X, push.Z));
+    }
+
+    private static Vector3 Search(BattleScene scene)
+    {
+        var hero = scene.Player!;
+        if (!hero.InAttacking && scene.FindNearestMonster(hero.Position, null, float.MaxValue) is { } monster)
+        {
+            var way = new List<Vector3>();
+            scene.FindPath(way, hero, monster.Position, monster.GetRadius(BattleObject.RadiusType.MODEL), 0.5f);
+            if (way.Count > 1)
+                return way[Math.Min(3, way.Count - 1)] - hero.Position;
+        }
+
+        return GameUtils.RotateDirection(Vector3.UnitZ, GameUtils.NextFloatRange(GameUtils.Rng, 0, 360));
+    }
+}

@@ -1,0 +1,57 @@
+using System.Numerics;
+using Varrowmede.Battle.Scene;
+using Varrowmede.Battle.Trial;
+using Varrowmede.Engine;
+using Varrowmede.Game.Tests.Battle;
+
+namespace Varrowmede.Game.Tests.Ability.Controllers;
+
+/// <summary>How the hero and the monsters behave when they are left to themselves.</summary>
+public sealed class MindTests : FightTest, IBattleScreen
+{
+    private const int DustGhoul = 1101;
+    private static readonly string[] Room = [.. Enumerable.Repeat("...........", 17)];
+
+    public MindTests() => HaveWills = true;
+
+    public Vector3 Joystick { get; private set; }
+
+    [Fact]
+    public void The_stick_moves_the_hero_in_the_next_tick_and_letting_go_makes_him_shoot()
+    {
+        Open(this, Room);
+        var victim = Scene.CreateMonster(new Vector3(0, 0, 8), DustGhoul)!;
+        Tick(0.3f);
+        var place = Hero.Position;
+        Joystick = new Vector3(1, 0, 106);
+        Tick();
+        Assert.True(Hero.Position.X > place.X);
+        Tick();
+        Assert.False(Hero.InAttacking);
+
+        var health = victim.Life!.CurrentHp;
+        Joystick = Vector3.Zero;
+        Tick(1.2f);
+        Assert.True(victim.Life.CurrentHp < health);
+    }
+
+    [Theory]
+    [InlineData(1)]
+    [InlineData(2)]
+    [InlineData(3)]
+    [InlineData(4)]
+    [InlineData(5)]
+    [InlineData(6)]
+    [InlineData(7)]
+    [InlineData(8)]
+    [InlineData(16)]
+    [InlineData(27)]
+    public void Every_fight_comes_to_an_end_and_the_same_one_twice(int seed)
+    {
+        var errors = new List<string>();
+        var first = FightCommand.PlayOne(seed, AssetStore.FindFolder(), errors);
+        Assert.NotEqual(TrialResult.OPEN, first.Report.Result);
+        Assert.Empty(errors);
+        Assert.Equal(first, FightCommand.PlayOne(seed, AssetStore.FindFolder(), errors));
+    }
+}
