@@ -139,6 +139,7 @@ public sealed class PassiveTests : GuardTest
         Hero.Life.Heal(20);
         Assert.Equal(30, Wounds(Hero));
 
+        Tick(1.5f);
         limit.Init(BattleTaskExtraLimit.DIE_ON_HERT);
         Hit(monster, Hero, 1);
         Assert.True(Scene.PlayerDead);

@@ -65,7 +65,8 @@ public sealed class RunTests : IDisposable
         using var game = Open();
         var scene = Enter(game);
         var run = scene.BattleGameDataRoguelike;
-        scene.Player!.Life!.SetCurrentHpImmediately(1);
+        scene.Player!.Soul!.Active = false;
+        scene.Player.Life!.SetCurrentHpImmediately(1);
         (int Item, bool IsShown, float Distance) told = default;
         game.Host.Service<KEventManager>().Listen<BattleEvents.OnWeaponInfoVisibleChanged>(
             near => told = (near.effect.ItemEntry.Id, near.isShow, near.distance), scene.Node);
