@@ -27,8 +27,6 @@ internal sealed class FightExhibit : Component
         // rules reckon from the origin, where no interface node stands
         var fight = parent.Add<FightExhibit>().fight = new Node("fight");
         var scene = TrialScene.Start(fight, new TrialData(map, OldFaithful));
-        // a little above the middle: the controls are below
-        scene.Stage.Camera.Centre = new Vector2(0, (map.SizeInUnit.Y / 2) - 1);
         if (scene.Player!.Soul == null)
             scene.Player.AddAbility<Blows>();
     }

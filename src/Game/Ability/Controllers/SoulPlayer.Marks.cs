@@ -47,7 +47,7 @@ public sealed partial class SoulPlayer
         targetMark.Remove();
         MarkedTarget = target;
         if (target != null)
-            targetMark = Effect.LoadFx("target_ring").To(target, EffectRootType.SKIN, EffectPositionType.FEET)
+            targetMark = Effect.LoadFx("aim_ring").To(target, EffectRootType.SKIN, EffectPositionType.FEET)
                 .Scale(2 * MathF.Max(target.GetRadius(BattleObject.RadiusType.TRIGGER), LeastRing));
     }
 }

@@ -32,7 +32,6 @@ public sealed class WeaponAbilityGroup : IWeaponAbilityGroup
     private readonly List<AbilityBase> others = [];
     private readonly AbilityBase? offHandSkill;
     private bool hasStoppedAttack;
-    private float energy;
 
     public WeaponAbilityGroup(BattleObject owner, IWeapon weapon)
     {
@@ -48,15 +47,18 @@ public sealed class WeaponAbilityGroup : IWeaponAbilityGroup
     /// <summary>Null when the weapon's skill is no attack.</summary>
     public Attack? Main { get; }
 
+    /// <summary>Seconds without an attack.</summary>
+    public float Energy { get; set; }
+
     /// <summary>The share by which charged attacks need less energy.</summary>
     public float ConcentrateRate { get; set; }
 
     /// <summary>Seconds without an attack that the weapon's charged attack needs; 0: it has none.</summary>
-    public float NeededEnergy { get; private set; }
+    public float NeededEnergy { get; set; }
 
     /// <summary>How full it is charged, 0 to 1. Whoever attacks has nothing.</summary>
     public float EnergyPercent =>
-        hasStoppedAttack && NeededEnergy > 0 ? Math.Clamp(energy / Lessened(NeededEnergy), 0, 1) : 0;
+        hasStoppedAttack && NeededEnergy > 0 ? Math.Clamp(Energy / Lessened(NeededEnergy), 0, 1) : 0;
 
     public bool IsAttacking => Main is { Active: true } || special.Exists(static attack => attack.Active);
 
@@ -68,9 +70,7 @@ public sealed class WeaponAbilityGroup : IWeaponAbilityGroup
         others.ForEach(action);
     }
 
-    public void SetNeededEnergy(float seconds) => NeededEnergy = seconds;
-
-    public bool CheckEnergy(float need) => Lessened(need) <= energy;
+    public bool CheckEnergy(float need) => Lessened(need) <= Energy;
 
     /// <summary>Uses up all energy if there is enough.</summary>
     public bool ConsumeEnergy(float need)
@@ -78,14 +78,14 @@ public sealed class WeaponAbilityGroup : IWeaponAbilityGroup
         if (!CheckEnergy(need))
             return false;
 
-        energy = 0;
+        Energy = 0;
         return true;
     }
 
     internal void GatherEnergy(float seconds)
     {
         if (hasStoppedAttack)
-            energy += seconds;
+            Energy += seconds;
     }
 
     /// <summary>Whether anything of it can shoot with what a magazine holds.</summary>
@@ -119,7 +119,7 @@ public sealed class WeaponAbilityGroup : IWeaponAbilityGroup
         if (!notAttack || hasStoppedAttack)
             return;
 
-        energy = 0;
+        Energy = 0;
         hasStoppedAttack = true;
     }
 

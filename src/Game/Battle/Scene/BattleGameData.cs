@@ -42,6 +42,8 @@ public abstract partial class BattleGameData : BattleProperty, IHeroDataSource, 
 
     public virtual bool ShowPauseBtn => true;
 
+    public Cameras.Mode CameraMode => BattleUtils.IsRoguelikeMode(GameMode) ? Cameras.Mode.V2 : Cameras.Mode.V1;
+
     public virtual bool ShowBossAppearAnim => RoomEntry.IsBossLevel;
 
     /// <summary>The scenery of the chapter.</summary>

@@ -67,6 +67,7 @@ public abstract partial class BattleScene
     {
         Player!.MoveTo(position);
         Player.SetRotation(rotation);
+        Cameras.StartFollowPlayer(Player.Node, resetCamPos);
         GetEventComp().Send(BattleEvents.PlayerResetPosition.Create());
     }
 

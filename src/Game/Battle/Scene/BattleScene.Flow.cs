@@ -45,6 +45,7 @@ public abstract partial class BattleScene
         StopAllTimersOf(monsterCreationTimerId);
         if (mode == BattleStartMode.NEW)
             CreatePlayer();
+        Cameras.Setup(BattleGameData.CameraMode, Map.SizeInUnit);
         InitPlayerPosition(restore);
         if (!restore)
         {
@@ -208,12 +209,14 @@ public abstract partial class BattleScene
 
         IsBossAppearing = true;
         var depth = bosses.Average(boss => Map.PositionOfCoordinate(boss.boss.Cell).Z);
-        Ui?.ShowBossAppear(depth, isSeveral: bosses.Count > 1 || bosses.Exists(boss => boss.CloseUpType == 2));
+        var isSeveral = bosses.Count > 1 || bosses.Exists(boss => boss.CloseUpType == 2);
+        Cameras.BossAppearFx(depth, isSeveral, Player!.Position);
         DelayInvoke(BossCloseUpSeconds, EndCloseUp, owner: 0);
 
         void EndCloseUp()
         {
             IsBossAppearing = false;
+            Cameras.StartFollowPlayer(Player.Node, resetPos: false);
             DelayInvoke(SecondsToShoot, OnPlayerCanShoot, owner: 0);
         }
     }

@@ -36,6 +36,8 @@ public abstract partial class BattleScene : BattleField
     /// <summary>Shows the battle. It stands still together with it.</summary>
     public Stage Stage { get; private set; } = null!;
 
+    public Cameras Cameras { get; private set; } = null!;
+
     public BattleEffectPlayer Effect { get; private set; } = null!;
 
     /// <summary>The screen that shows the battle; null without one.</summary>
@@ -132,6 +134,7 @@ public abstract partial class BattleScene : BattleField
         base.OnCreate();
         Bus = Host.Service<KEventManager>();
         Stage = Node.GetOrAdd<Stage>();
+        Cameras = Node.Add<Cameras>();
         timerRunner = Node.Add(new KoraTimerRunner { ManualUpdate = true });
         ObjectRoot = new Node("objects", Node);
         Pool = this.AddObjPool("unit_pool");

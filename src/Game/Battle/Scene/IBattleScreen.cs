@@ -33,10 +33,6 @@ public interface IBattleScreen
     /// <summary>The last monster of a room fell for the first time.</summary>
     void ShowClearRoomTips() { }
 
-    /// <summary>Looks at the bosses for a moment.</summary>
-    /// <param name="depth">How far up the room they stand.</param>
-    void ShowBossAppear(float depth, bool isSeveral) { }
-
     /// <summary>Shows the magazine; with most 0 there is none.</summary>
     void ShowBullets(int count, int most) { }
 

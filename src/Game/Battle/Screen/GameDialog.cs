@@ -35,7 +35,7 @@ public partial class GameDialog : KGameDialogBase<GameView>, IBattleScreen
 
     public bool IsOnTop => KUIManager.Instance.GetTop() == this;
 
-    Vector3 IBattleScreen.Joystick => new(Host.Input.Stick, Host.Input.Stick.Length());
+    Vector3 IBattleScreen.Joystick => view.joystick.InputVector;
 
     public override Rect? MatchIpxOrReturnTarget() => view.ipxTopMask;
 
@@ -70,11 +70,11 @@ public partial class GameDialog : KGameDialogBase<GameView>, IBattleScreen
         StartRoutine(Begin(restore));
     }
 
-    public void CancelJoystick() { }
+    public void CancelJoystick() => view.joystick.Cancel();
 
     public virtual void OnEnterLevel(bool restore)
     {
-        view.joystick.Get<ClipPlayer>()?.Play("appear");
+        view.joystick.Node.Get<ClipPlayer>()?.Play("appear");
         if (!data.ShowBossAppearAnim)
             return;
 
@@ -192,7 +192,7 @@ public partial class GameDialog : KGameDialogBase<GameView>, IBattleScreen
     private void ShowControls(bool visible)
     {
         view.hpParent.SetActive(visible);
-        view.joystick.SetActive(visible);
+        view.joystick.Node.SetActive(visible);
         view.pauseBtn.Node.SetActive(visible);
     }
 }

@@ -50,7 +50,7 @@ public sealed partial class GameDialogRL : GameDialog, IBattleScreen
     {
         if (show)
             CancelJoystick();
-        view.joystick.SetActive(!show);
+        view.joystick.Node.SetActive(!show);
         SetTouchEnabled(!show);
     }
 

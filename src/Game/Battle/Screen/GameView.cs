@@ -1,3 +1,4 @@
+using Varrowmede.Battle.Screen.Controls;
 using Varrowmede.Engine;
 using Varrowmede.Engine.Ui;
 using Varrowmede.Ui;
@@ -10,8 +11,7 @@ namespace Varrowmede.Battle.Screen;
 public class GameView : DialogViewBase
 {
     /// <summary>Everything that the stick needs; hidden while a boss makes its entrance.</summary>
-    public required Node joystick;
-    public required Rect joystickRoot;
+    public required VirtualJoystick joystick;
     public required Button pauseBtn;
 
     /// <summary>What hangs over figures of the battle.</summary>

@@ -1,0 +1,148 @@
+using System.Numerics;
+using Varrowmede.Battle.Events;
+using Varrowmede.Engine;
+using Varrowmede.Engine.Ui;
+using Varrowmede.Platform;
+using Varrowmede.Runtime.Events;
+
+namespace Varrowmede.Battle.Screen.Controls;
+
+/// <summary>
+/// The stick that comes to wherever the thumb is put. Arrow keys and WASD push it too. When it is let go, it tells how the
+/// last stroke went, so that a flick or a double tap can mean something.
+/// </summary>
+public sealed class VirtualJoystick : TouchHandler
+{
+    /// <summary>How far the knob goes; the stick may be pulled farther.</summary>
+    public const float MAX_RADIUS = 106;
+
+    /// <summary>How far the thumb must slide before the stick takes hold.</summary>
+    private const float MIN_RADIUS = 20;
+
+    private const float SampleTime = 0.03f;
+    private const int Samples = 4;
+
+    public required Rect joystickRoot;
+    public required Rect joystickHandle;
+    public required Node joystickPointer;
+
+    private readonly Queue<Vector2> pointList = new();
+    private Vector3 pushed;
+    private Vector2 home;
+    private Vector2 centre;
+    private Vector2 thumb;
+    private Vector2 keys;
+    private float touchTimer;
+    private float lastRecordTimer;
+    private float firstClickTime;
+    private bool isFirstDrag = true;
+    private bool passThreshold;
+
+    /// <summary>Direction in x and y, and how far it is pushed in z; zero at rest.</summary>
+    public Vector3 InputVector => keys == Vector2.Zero ? pushed : new Vector3(keys, MAX_RADIUS);
+
+    /// <summary>Lets the stick rest. A thumb that stays down has to slide again.</summary>
+    public void Cancel()
+    {
+        passThreshold = false;
+        pushed = Vector3.Zero;
+        keys = Vector2.Zero;
+        (touchTimer, lastRecordTimer) = (0, 0);
+        joystickRoot.AnchoredPosition = home;
+        centre = joystickRoot.LocalPosition;
+        ShowKnob(Vector2.Zero);
+    }
+
+    protected override void OnCreate()
+    {
+        home = joystickRoot.AnchoredPosition;
+        Cancel();
+    }
+
+    protected override void OnUpdate()
+    {
+        base.OnUpdate();
+        ReadKeys();
+        if (!IsTouching)
+            return;
+
+        touchTimer += Clock.Step;
+        if (touchTimer - lastRecordTimer <= SampleTime)
+            return;
+
+        lastRecordTimer = touchTimer;
+        Record();
+    }
+
+    protected override void OnDisable()
+    {
+        base.OnDisable();
+        Cancel();
+    }
+
+    protected override void OnTouchBegan(Vector2 position)
+    {
+        if (isFirstDrag)
+            Tracking.Tutorial(Tracking.TutorialType.room20010101Guide1);
+        isFirstDrag = false;
+        passThreshold = false;
+        thumb = centre = Node.Rect!.ToLocal(position);
+        (touchTimer, lastRecordTimer) = (0, 0);
+        pointList.Clear();
+    }
+
+    protected override void OnTouchMoved(Vector2 position)
+    {
+        thumb = Node.Rect!.ToLocal(position);
+        var way = thumb - centre;
+        if (passThreshold)
+        {
+            pushed = way == Vector2.Zero ? Vector3.Zero : new Vector3(Vector2.Normalize(way), way.Length());
+            ShowKnob(way);
+        }
+        else if (way.Length() > MIN_RADIUS)
+        {
+            passThreshold = true;
+            joystickRoot.LocalPosition = centre = thumb;
+        }
+    }
+
+    protected override void OnTouchEnded(Vector2 position)
+    {
+        thumb = Node.Rect!.ToLocal(position);
+        Record();
+        var distance = Vector2.Distance(pointList.Last(), pointList.Peek()) / MAX_RADIUS;
+        var events = KGameEventComponent.Create(Node);
+        var (time, way, now) = (touchTimer, pushed, (float)Host.Time.Now);
+        Cancel();
+        events.Send(BattleEvents.OnJoystickCancel.Create(time, distance, way));
+        events.Send(BattleEvents.OnDoubleClick.Create(firstClickTime, now));
+        firstClickTime = now;
+    }
+
+    private void ReadKeys()
+    {
+        if (keys == Host.Input.Stick)
+            return;
+
+        keys = Host.Input.Stick;
+        if (!IsTouching)
+            ShowKnob(keys * MAX_RADIUS);
+    }
+
+    private void Record()
+    {
+        if (pointList.Count == Samples)
+            pointList.Dequeue();
+        pointList.Enqueue(thumb);
+    }
+
+    private void ShowKnob(Vector2 way)
+    {
+        var length = way.Length();
+        joystickHandle.AnchoredPosition = length > MAX_RADIUS ? way * (MAX_RADIUS / length) : way;
+        joystickPointer.SetActive(length > 0);
+        if (length > 0)
+            joystickPointer.Rotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, MathF.Atan2(-way.X, way.Y));
+    }
+}
