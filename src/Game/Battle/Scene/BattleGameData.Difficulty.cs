@@ -2,8 +2,19 @@ using Varrowmede.Battle.Stats;
 using Varrowmede.Data;
 using Varrowmede.Data.Battle;
 using Varrowmede.Protocol;
+using Varrowmede.Runtime;
 
 namespace Varrowmede.Battle.Scene;
+
+/// <summary>When the fight so far is judged.</summary>
+public enum DyndTiming
+{
+    /// <summary>A room begins.</summary>
+    INIT,
+
+    /// <summary>The next wave comes.</summary>
+    REFRESH,
+}
 
 /// <content>How strong monsters are. The room mode adapts them to how the hero fares.</content>
 public abstract partial class BattleGameData
@@ -11,28 +22,14 @@ public abstract partial class BattleGameData
     private bool IsRoomMode => RoomEntry.GameMode == GameMode.Roguelike;
 
     /// <summary>Closes a stretch of the fight: without harm the next monsters are stronger, after much harm weaker.</summary>
-    public void UpdateDynd()
+    public void UpdateDynd(DyndTiming timing)
     {
-        var config = KTableUtil.BattleConfig;
-        if (!IsRoomMode || KTableManager.GetFeatureByID(1)?.DynamicProperty != 1 || Statistics.LevelMonsterKilledNum < 1)
+        if (!IsRoomMode || KTableManager.GetFeatureByID(1)?.DynamicProperty != 1)
             return;
 
-        var (counts, losses) = (Statistics.DyndHurtCountHistory, Statistics.DyndHurtValueHistory);
-        counts.Add(Statistics.DyndHurtCount);
-        losses.Add(Statistics.DyndHurtValue);
-        (Statistics.DyndHurtCount, Statistics.DyndHurtValue) = (0, 0);
-        if (counts.Count > config.DynamicPropertyLevel)
-            counts.RemoveAt(0);
-        if (losses.Count > config.DynamicPropertyLevel)
-            losses.RemoveAt(0);
-        if (counts.Count < config.DynamicLevelMin - 1)
-            return;
-
-        if (losses[^1] == 0)
-            Statistics.DyndLevel++;
-        if (counts.Sum() >= config.DynamicDamageTakenTimes
-            && losses.Sum() / GetBaseValueInt(PName.MaxHp) > config.DynamicLosthpPct)
-            Statistics.DyndLevel = Math.Max(Statistics.DyndLevel - 1, -config.DynamicReduceMax);
+        var outcome = Statistics.LevelMonsterKilledNum < 1 ? ": prev is npc lv [keep]" : CloseStretch();
+        KDebugState.others["dynd"] = $"{timing}{outcome} -> {Statistics.DyndLevel} | "
+            + $"{Statistics.DyndHurtCountHistory} {Statistics.DyndHurtValueHistory}";
     }
 
     public virtual int MaxHP(KTableMonster.Entry monster, IRoomEntry room)
@@ -53,8 +50,39 @@ public abstract partial class BattleGameData
     }
 
     public virtual float AttackIntervalPct(KTableMonster.Entry monster, IRoomEntry room) =>
-        IsRoomMode && IsMob(monster) ? KTableUtil.BattleConfig.DynamicAttackSpeedUpPct * Statistics.DyndLevel : 0;
+        IsRoomMode && !monster.IsBoss ? KTableUtil.BattleConfig.DynamicAttackSpeedUpPct * Statistics.DyndLevel : 0;
 
     private static bool IsMob(KTableMonster.Entry monster) =>
         monster.Type is KTableUtil.CREATUR_TYPE_NORMAL_MONSTER or KTableUtil.CREATUR_TYPE_MASTER_MONSTER;
+
+    /// <summary>Compares the last stretches, and tells developers what came of it.</summary>
+    private string CloseStretch()
+    {
+        var config = KTableUtil.BattleConfig;
+        var (counts, losses) = (Statistics.DyndHurtCountHistory, Statistics.DyndHurtValueHistory);
+        counts.Add(Statistics.DyndHurtCount);
+        losses.Add(Statistics.DyndHurtValue);
+        (Statistics.DyndHurtCount, Statistics.DyndHurtValue) = (0, 0);
+        if (counts.Count > config.DynamicPropertyLevel)
+            counts.RemoveAt(0);
+        if (losses.Count > config.DynamicPropertyLevel)
+            losses.RemoveAt(0);
+        if (counts.Count < config.DynamicLevelMin - 1)
+            return ": not open [keep]";
+
+        var isUnharmed = losses[^1] == 0;
+        if (isUnharmed)
+            Statistics.DyndLevel++;
+        var isHurt = counts.Sum() >= config.DynamicDamageTakenTimes
+            && losses.Sum() / GetBaseValueInt(PName.MaxHp) > config.DynamicLosthpPct;
+        if (isHurt)
+            Statistics.DyndLevel = Math.Max(Statistics.DyndLevel - 1, -config.DynamicReduceMax);
+        return (isUnharmed, isHurt) switch
+        {
+            (true, true) => " [up down]",
+            (true, false) => " [up]",
+            (false, true) => " [down]",
+            _ => " [keep]",
+        };
+    }
 }

@@ -69,7 +69,7 @@ public abstract partial class BattleGameData
     public virtual void OnPlayerRevive()
     {
         Statistics.ReviveCount++;
-        BattleSnapshot.WriteSave(lastSave);
+        BattleSnapshot.WriteSave(LastSave);
     }
 
     public bool CanRevive() => Statistics.ReviveCount < KTableUtil.GameConfig.ReviveMax;

@@ -8,7 +8,8 @@ namespace Varrowmede.Battle.Scene;
 /// <content>The state of a battle as a text, from which it goes on after the program was closed or killed.</content>
 public abstract partial class BattleGameData
 {
-    private string lastSave = "";
+    /// <summary>The file from which the battle would go on now. A hero who gets up again puts it back.</summary>
+    internal string LastSave { get; set; } = "";
 
     public SavePoint LastSavePoint => BasicSerializedData.SavePoint;
 
@@ -21,7 +22,7 @@ public abstract partial class BattleGameData
         BasicSerializedData.SavePoint = point;
         BasicSerializedData.Rstate = fixedRandom.Seed;
         OnSave();
-        lastSave = BattleSnapshot.Save(GameMode, Serialize());
+        LastSave = BattleSnapshot.Save(GameMode, Serialize());
     }
 
     /// <summary>Takes over a saved state. False, and a line in the log, when that makes no battle.</summary>

@@ -2,7 +2,9 @@ using Varrowmede.Battle.Map;
 using Varrowmede.Battle.Stats;
 using Varrowmede.Data;
 using Varrowmede.Data.Battle;
+using Varrowmede.Data.Meta;
 using Varrowmede.Engine;
+using Varrowmede.Player;
 using Varrowmede.Protocol;
 using Varrowmede.Util;
 
@@ -73,6 +75,7 @@ public abstract partial class BattleGameData : BattleProperty, IHeroDataSource, 
         basic.Statistics.LowestHpPercent = 1;
         fixedRandom = new FixedKeyRandom(basic.Rstate);
         OnInit();
+        basic.ReselectChance = (int)Player.GetTechParam(TechType.REFRESH_SKILLS);
         ReCalcHero();
         basic.Hp = GetInt(PName.MaxHp);
         OnInitDone();
@@ -106,7 +109,7 @@ public abstract partial class BattleGameData : BattleProperty, IHeroDataSource, 
     public virtual float TrapStrength => 1 + RoomEntry.TerrainFactor;
 
     /// <summary>Seconds for which a hero in need is spared, once a battle; 0 until that is researched.</summary>
-    public virtual float SuperTime => 0;
+    public float SuperTime => Player.GetTechParam(TechType.SUPER_TIME);
 
     public virtual int GetMonster(Cell cell, int layer) => Map.GetMonster(cell, layer);
 
@@ -118,6 +121,8 @@ public abstract partial class BattleGameData : BattleProperty, IHeroDataSource, 
     public void IncreDeathCount() => Statistics.DeathCount++;
 
     public void SetLowestHp(float share) => Statistics.LowestHpPercent = Math.Min(Statistics.LowestHpPercent, share);
+
+    private static UserData Player => Host.Current.Service<UserData>();
 
     /// <summary>Runs before the hero's numbers are reckoned.</summary>
     protected virtual void OnInit() { }

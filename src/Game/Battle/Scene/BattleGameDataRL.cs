@@ -56,9 +56,14 @@ public sealed partial class BattleGameDataRL : BattleGameData
     public override SeededRandom GetRandom(RandomKey key) =>
         key == RandomKey.ROOM ? base.GetRandom(key) : base.GetRandom(key + GetCurrentRoom().GetIntCoordinate());
 
-    public BattleRoomInfo.RoomInfo GetCurrentRoom() =>
-        RoomInfo.GetRoomByCoordinate(CurrentRoomCoordinate) ?? RoomInfo.GetRoomByType(RoomType.START)
-        ?? throw new InvalidOperationException("the floor has no room.");
+    public BattleRoomInfo.RoomInfo GetCurrentRoom()
+    {
+        if (RoomInfo.GetRoomByCoordinate(CurrentRoomCoordinate) is { } room)
+            return room;
+
+        Host.Current.Log.Error("位置错误", "当前所在房间不存在！");
+        return RoomInfo.GetRoomByType(RoomType.START) ?? throw new InvalidOperationException("the floor has no room.");
+    }
 
     public BattleRoomRecord GetCurrentRoomRecord() => GetRoomRecord(GetCurrentRoom());
 
@@ -69,6 +74,7 @@ public sealed partial class BattleGameDataRL : BattleGameData
         var record = state.RoomRecords.FirstOrDefault(known => known.RoomId == id);
         if (record == null)
         {
+            Host.Current.Log.Error("battle", $"can not find room record for {id}");
             record = new BattleRoomRecord { RoomId = id };
             state.RoomRecords.Add(record);
         }

@@ -82,7 +82,7 @@ public sealed class BattleLogic : KLogicBase
     {
         var chapter = KeyOf(data);
         KLocalStorage.SetInt(LSKey.ENTER_CHAPTER, chapter, KLocalStorage.GetInt(LSKey.ENTER_CHAPTER, chapter) + 1);
-        data.Statistics.ChapterPlayTime = 0;
+        (data.Statistics.ChapterMonsterTotalNum, data.Statistics.ChapterPlayTime) = (0, 0);
         Player.BattleUuid = KPlatformUtils.GenUUID(LettersOfId);
     }
 

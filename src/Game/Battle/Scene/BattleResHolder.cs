@@ -1,5 +1,4 @@
 using System.Collections;
-using Varrowmede.Data;
 using Varrowmede.Util;
 
 namespace Varrowmede.Battle.Scene;
@@ -10,7 +9,7 @@ public static class BattleResHolder
     /// <summary>Reads everything, and then calls back, whatever was missing.</summary>
     public static IEnumerator Preload(BattleGameData data, Action callback)
     {
-        string[] addresses = [data.MapResources, $"models/{KTableManager.GetHeroByID(data.HeroId)?.Model}"];
+        string[] addresses = ["b_bt", "b_sk", "layouts/Game_DialogRL", data.MapResources];
         foreach (var address in addresses)
             yield return SyncAssetLoader.Preload(address);
         callback();

@@ -38,6 +38,7 @@ public abstract partial class BattleScene
     /// <summary>Builds the present room and begins it.</summary>
     public void SetupMapAndStartBattle(BattleStartMode mode, bool restore, bool lastIsRestore = false)
     {
+        Host.Log.Info("battle", $"Enter battle level {BattleGameData.RoomEntry.Id}");
         Pause(PauseType.FLOW, false);
         (Phase, PlayerDead, IsDoorOpen) = (BattlePhase.STARTING, false, false);
         (CurrentMonsterLayer, monsterCreationTimer) = (0, 0);
@@ -50,7 +51,7 @@ public abstract partial class BattleScene
         if (!restore)
         {
             if (mode == BattleStartMode.PASS_LEVEL && !lastIsRestore)
-                BattleGameData.UpdateDynd();
+                BattleGameData.UpdateDynd(DyndTiming.INIT);
             ResetStatisticsData();
         }
 
@@ -154,8 +155,6 @@ public abstract partial class BattleScene
 
     /// <summary>Appends a step to what happens around a fight. Steps that take no time happen at once.</summary>
     protected void AddFlow(IEnumerator step) => flows.Enqueue(step);
-
-    protected static string Listed(IEnumerable<string> entries) => $"[{string.Join(", ", entries)}]";
 
     private void StartFlow()
     {

@@ -2,7 +2,9 @@ using System.Globalization;
 using Varrowmede.Ability;
 using Varrowmede.Battle.Effect;
 using Varrowmede.Battle.Entity;
+using Varrowmede.Battle.Events;
 using Varrowmede.Data;
+using Varrowmede.Data.Battle;
 using Varrowmede.Data.Meta;
 using Varrowmede.Protocol;
 using Varrowmede.Util;
@@ -37,6 +39,14 @@ public abstract partial class BattleScene
         BattleGameData.AddedRawSkills.Add(skid);
         if (!isRestore)
             PlayGainSkillEffect(skid);
+    }
+
+    /// <summary>The player has chosen a skill.</summary>
+    public void OnSelectSkill(KTableSkill.Entry skill)
+    {
+        AddSkill(skill.Id, recordHistroy: true, isRestore: false);
+        GetEventComp().Send(BattleEvents.BattleTips.Create(
+            GameUtils.Localization(skill.SkillName), GameUtils.Localization(skill.SkillDesc)));
     }
 
     /// <summary>Gives the hero what he has learned at home.</summary>

@@ -11,7 +11,7 @@ public abstract partial class BattleScene
         BattleGameData.MergeRewards();
         var found = BattleGameData.RewardList.Select(item => $"{item.ItemId} : {item.Count}").ToList();
         Tracking.ChapterClear(
-            found.Count == 0 ? "" : Listed(found),
+            found.Count == 0 ? "" : $"[{string.Join(", ", found)}]",
             ResultOf(info.Result),
             Statistics.ChapterMonsterTotalNum,
             Statistics.MonsterKilled,

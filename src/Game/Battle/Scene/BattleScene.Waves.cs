@@ -2,6 +2,7 @@ using Varrowmede.Battle.Events;
 using Varrowmede.Battle.Map;
 using Varrowmede.Data;
 using Varrowmede.Engine.Timing;
+using Varrowmede.Util;
 
 namespace Varrowmede.Battle.Scene;
 
@@ -39,7 +40,7 @@ public abstract partial class BattleScene
 
         monsterCreationTimer = 0;
         if (wave.Refresh is LayerInfo.RefreshType.TIMER or LayerInfo.RefreshType.TRIGGER_LINE)
-            BattleGameData.UpdateDynd();
+            BattleGameData.UpdateDynd(DyndTiming.REFRESH);
         ToNextMonsterLayer(wave.Refresh);
     }
 
@@ -68,7 +69,7 @@ public abstract partial class BattleScene
         }
 
         if (count > 0)
-            DelayInvoke(launchTime + 0.1f, () => GetEventComp().Send(BattleEvents.LayerMonstersRefresh.Create()), owner: 0);
+            this.Delay(launchTime + 0.1f, () => GetEventComp().Send(BattleEvents.LayerMonstersRefresh.Create()));
     }
 
     private bool CreateMonsterOf(Cell cell, bool refresh, float launchTime)

@@ -2,6 +2,7 @@ using Varrowmede.Battle.Effect;
 using Varrowmede.Battle.Entity;
 using Varrowmede.Battle.Events;
 using Varrowmede.Battle.Map;
+using Varrowmede.Data;
 using Varrowmede.Engine;
 using Varrowmede.Engine.Pools;
 using Varrowmede.Engine.Scene;
@@ -9,6 +10,7 @@ using Varrowmede.Engine.Timing;
 using Varrowmede.Player;
 using Varrowmede.Protocol;
 using Varrowmede.Runtime.Events;
+using Varrowmede.Util;
 
 namespace Varrowmede.Battle.Scene;
 
@@ -59,7 +61,7 @@ public abstract partial class BattleScene : BattleField
     public bool PauseUpdate => pauses != 0;
 
     /// <summary>Seconds since lightning last jumped: the whole battle shares them.</summary>
-    public float ElectricaCoolDown { get; set; } = 99;
+    public float ElectricaCoolDown { get; set; } = KTableUtil.BattleConfig.LightningIntervalTime;
 
     public virtual void Init(BattleGameData data, IBattleScreen? ui)
     {
@@ -101,7 +103,15 @@ public abstract partial class BattleScene : BattleField
 
         Stage.Paused = PauseUpdate;
         if (PauseUpdate)
+        {
             Ui?.CancelJoystick();
+            KAudio.Instance.Pause();
+        }
+        else
+        {
+            KAudio.Instance.Resume();
+        }
+
         GetEventComp().Send(BattleEvents.OnBattlePauseStateChanged.Create(PauseUpdate));
     }
 
@@ -149,16 +159,25 @@ public abstract partial class BattleScene : BattleField
 
     protected override void OnUpdate()
     {
+        ElectricaCoolDown += DeltaTime;
         if (PauseUpdate)
             return;
 
         FrameCount++;
-        ElectricaCoolDown += DeltaTime;
+        CountTime();
         timerRunner.Tick(DeltaTime);
         GiveTurns(inPhysics: false);
         Effect.Update();
         objects.RemoveAll(static obj => obj.IsGone);
         NavigateMap?.RefreshOccupancy(monsters, Player);
+    }
+
+    private void CountTime()
+    {
+        Statistics.ChapterPlayTime += DeltaTime;
+        Statistics.TotalGameTime += DeltaTime;
+        if (!AllMonsterDied)
+            Statistics.BattleTime += DeltaTime;
     }
 
     private void GiveTurns(bool inPhysics)

@@ -1,10 +1,12 @@
 using System.Numerics;
+using Varrowmede.Ability.Guards;
 using Varrowmede.Battle.Drops;
 using Varrowmede.Battle.Entity;
 using Varrowmede.Battle.Map;
 using Varrowmede.Battle.Stats;
 using Varrowmede.Data;
 using Varrowmede.Data.Battle;
+using Varrowmede.Data.Meta;
 using Varrowmede.Protocol;
 using Varrowmede.Util;
 using static Varrowmede.Battle.Events.BattleEvents;
@@ -16,6 +18,9 @@ public sealed partial class BattleSceneRL
 {
     private const float LootOfMonsterSpread = 3;
     private const float ChestClearance = 2;
+
+    /// <summary>The kind of chest that takes blows.</summary>
+    private const int Crate = 1;
 
     public void CreateNPC(int npcId, Vector3 position)
     {
@@ -42,7 +47,10 @@ public sealed partial class BattleSceneRL
             return;
 
         var run = BattleGameDataRoguelike;
-        foreach (var reward in run.GetChestRewards(row))
+        var rewards = run.GetChestRewards(row);
+        if (row.Type == Crate && Player?.GetAbility<BattlefieldScavenging>() is { } nose && run.CanGetPotionWhenDestroyChest(nose.GetRate()))
+            rewards.Add(new GameItem { ItemId = KTableManager.GetItem().Entries.First(item => item.Type == ItemType.POTION).Id, Count = 1 });
+        foreach (var reward in rewards)
             DropLoot(chest.Position, reward.ItemId, reward.Count, row.ChestLootSpreadRadius, ChestClearance);
         KAudio.Instance.PlaySound(row.ChestOpenSound);
         Effect.LoadFx(row.ChestOpenEffect).To(chest.Position).LifeTime(3);

@@ -42,7 +42,7 @@ public sealed partial class BattleSceneRL
         Statistics.LevelDamageTakenTimes,
         BattleGameData.MapJsonId,
         Statistics.LevelMonsterKilledNum,
-        Listed(Statistics.LevelEnterSkillGroup),
+        $"[{string.Concat(Statistics.LevelEnterSkillGroup.Select(skill => $"{skill}, "))}]",
         Monsters.Count,
         BattleGameData.GetInt(PName.MaxHp),
         Statistics.LevelEnterHp,

@@ -7,6 +7,7 @@ using Varrowmede.Battle.Terrain;
 using Varrowmede.Data;
 using Varrowmede.Data.Battle;
 using Varrowmede.Engine;
+using Varrowmede.Platform;
 using Varrowmede.Util;
 using static Varrowmede.Protocol.BasicBattleSerializedData.Types;
 
@@ -18,6 +19,9 @@ public sealed partial class BattleSceneRL : BattleScene
     /// <summary>Where a character stands who is met besides the room's own.</summary>
     private const int CornerOfStranger = 3;
 
+    /// <summary>How far new players come in it is counted.</summary>
+    private const int TutorialChapter = 1;
+
     private bool needPlayOpenGateAnim;
 
     public BattleGameDataRL BattleGameDataRoguelike => (BattleGameDataRL)BattleGameData;
@@ -26,6 +30,8 @@ public sealed partial class BattleSceneRL : BattleScene
 
     public override void OnReadyToPlay(bool restore)
     {
+        if (MapRoom.ChapterId == TutorialChapter)
+            Tracking.TutorialEnterTerrian(MapRoom.TerrainId);
         var room = BattleGameDataRoguelike.GetCurrentRoom();
         var isOpen = BattleGameDataRoguelike.GetCurrentRoomRecord().CompleteState == 0;
         needPlayOpenGateAnim = isOpen && room.IsMonsterRoom;
@@ -77,6 +83,10 @@ public sealed partial class BattleSceneRL : BattleScene
 
     protected override void ToNextMap(BattleMap.GateOrientation gate)
     {
+        if (MapRoom.ChapterId == TutorialChapter && MapRoom.RoomType == RoomType.START)
+            Tracking.TutorialLeaveStartRoom(MapRoom.TerrainId);
+        else if (MapRoom.ChapterId == TutorialChapter)
+            Tracking.TutorialLeaveNomalRoom(MapRoom.TerrainId);
         TrackRoom(succ: true);
         base.ToNextMap(gate);
     }
@@ -148,12 +158,14 @@ public sealed partial class BattleSceneRL : BattleScene
 
         GetEventComp().Send(BattleEvents.OnToNextMapLayer.Create(run.CurrentLayerIndex));
         Effect.LoadFx("spawn").To(Player!.Position).LifeTime(2);
+        Player.View.Model.Hold(null);
         var seconds = Player.Animator.Play("Show");
         Ui?.OnEnterNewLayerPlayerShowTime(true);
         DelayInvoke(seconds, OfferSkills, owner: 0);
 
         void OfferSkills()
         {
+            CreatureFactory.ChangeWeapon(Player.View, run);
             Player.Animator.Idle();
             Ui?.OnEnterNewLayerPlayerShowTime(false);
             if (run.TerrainEntry.SkillDrop > 0)

@@ -68,6 +68,7 @@ public static class BattleSnapshot
 
             data = BattleGameData.NewEmptyData(package.Type)
                 ?? throw new InvalidOperationException($"no battle of mode {package.Type} can go on.");
+            data.LastSave = text;
             return data.Load(package.RawJsonData) && data.VerifyRestore(occasion) ? RestoreResult.OK : RestoreResult.LOAD_FAILED;
         }
         catch (Exception error)
