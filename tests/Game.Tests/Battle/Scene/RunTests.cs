@@ -12,12 +12,16 @@ using Varrowmede.Player;
 using Varrowmede.Protocol;
 using Varrowmede.Runtime.Events;
 using Varrowmede.Server;
+using Varrowmede.Tools;
 using static Varrowmede.Battle.Scene.BattleSnapshot;
 
 namespace Varrowmede.Game.Tests.Battle.Scene;
 
 public sealed class RunTests : IDisposable
 {
+    private const int Pistol = 5102;
+    private const int SomeSkill = 401;
+
     private readonly string folder = Directory.CreateTempSubdirectory("run").FullName;
     private readonly GameServer server = new(new ServerOptions());
 
@@ -28,32 +32,74 @@ public sealed class RunTests : IDisposable
     }
 
     [Fact]
-    public void A_run_leads_from_room_to_room_and_goes_on_after_the_program_was_killed()
+    public void A_run_goes_on_after_the_program_was_killed_and_gives_nothing_twice()
     {
-        string floor, room;
+        string atGate;
         using (var game = Open())
         {
             var scene = Enter(game);
-            ClearRoom(game, scene);
-            Leave(game, scene);
-            ClearRoom(game, scene);
-            floor = scene.BattleGameDataRoguelike.RoomInfo.DumpRoomInfo();
-            room = scene.BattleGameDataRoguelike.MapJsonId;
-            Leave(game, scene);
+            while (scene.BattleGameDataRoguelike.GetCurrentRoom().Type != RoomType.REWARD)
+                Leave(game, scene, RoomType.REWARD);
+            OpenChest(game, scene);
+            scene.DropLoot(scene.CenterOfMap, Pistol, itemCount: 1, maxRange: 0, minRange: 0);
+            atGate = Describe(scene.BattleGameDataRoguelike, scene.PlayerHp);
+            Leave(game, scene, RoomType.PORTAL);
+            scene.AddSkill(SomeSkill, recordHistroy: true, isRestore: false);
         }
 
         using (var game = Open())
         {
-            Assert.Equal(RestoreResult.OK, Restore(this, out var data));
-            Assert.Equal(floor, ((BattleGameDataRL)data!).RoomInfo.DumpRoomInfo());
-            Assert.Equal(room, data.MapJsonId);
             game.TickUntil(() => OnScreen.Question != null);
             OnScreen.Choose(1);
             var scene = SceneOf(game);
-            PlayToTheEnd(game, scene);
+            OpenChest(game, scene);
+            Assert.Equal(atGate, Describe(scene.BattleGameDataRoguelike, scene.PlayerHp));
+            Assert.Contains(scene.ThisLvObjectRoot.FindAll<AutoResponseEffect>(), loot => loot.ItemEntry.Id == Pistol);
 
+            while (!scene.BattleGameData.IsLastMap)
+                Leave(game, scene, RoomType.PORTAL, RoomType.BOSS);
+            ClearRoom(game, scene);
+            scene.FinishBattle(succ: true);
             Assert.Equal(RestoreResult.FILE_NOT_FOUND, Restore(this, out _));
         }
+    }
+
+    [Fact]
+    public void Every_room_can_be_the_last_one_before_a_restart()
+    {
+        using var game = Open();
+        var scene = Enter(game);
+        var run = scene.BattleGameDataRoguelike;
+        var saved = Describe(run, scene.PlayerHp);
+        while (run.CurrentLayerIndex < 2)
+        {
+            ClearRoom(game, scene);
+            OpenChest(game, scene);
+            scene.AddSkill(SomeSkill, recordHistroy: true, isRestore: false);
+            scene.Player!.Life!.SetCurrentHpImmediately(scene.PlayerHp - 1);
+            Assert.Equal(RestoreResult.OK, Restore(this, out var data));
+            Assert.Equal(saved, Describe((BattleGameDataRL)data!, data!.LastSavedHp));
+
+            var floor = run.CurrentLayerIndex;
+            var atGate = Describe(run, scene.PlayerHp);
+            LeaveFor(game, scene, room => !run.GetRoomRecord(room).IsReached, room => room.Type == RoomType.PORTAL);
+            saved = floor == run.CurrentLayerIndex ? atGate : Describe(run, scene.PlayerHp);
+        }
+    }
+
+    [Fact]
+    public void A_hero_who_got_up_again_has_a_run_to_go_on_with()
+    {
+        using var game = Open();
+        var scene = Enter(game);
+        scene.DestroyBattleObject(scene.Player!, DestroyBattleObjectReason.KILLED);
+        Assert.Equal(RestoreResult.FILE_NOT_FOUND, Restore(this, out _));
+        scene.Revive();
+        Assert.Equal(RestoreResult.OK, Restore(this, out var data));
+
+        BattleSnapshot.ClearRestoreData();
+        data!.OnPlayerRevive();
+        Assert.Equal(RestoreResult.OK, Restore(this, out _));
     }
 
     [Fact]
@@ -61,7 +107,6 @@ public sealed class RunTests : IDisposable
     {
         const int Soup = 21;
         const int Nail = 3001;
-        const int Pistol = 5102;
         using var game = Open();
         var scene = Enter(game);
         var run = scene.BattleGameDataRoguelike;
@@ -105,21 +150,6 @@ public sealed class RunTests : IDisposable
         return game.Host.Root.Find<BattleSceneRL>()!;
     }
 
-    /// <summary>Takes the hero through every floor by the shortest way, and home.</summary>
-    private static void PlayToTheEnd(GameFixture game, BattleSceneRL scene)
-    {
-        while (true)
-        {
-            ClearRoom(game, scene);
-            if (scene.BattleGameData.IsLastMap)
-                break;
-            Leave(game, scene);
-        }
-
-        scene.FinishBattle(succ: true);
-        game.TickUntil(() => !scene.IsAlive);
-    }
-
     private static void ClearRoom(GameFixture game, BattleSceneRL scene)
     {
         game.TickUntil(() =>
@@ -129,32 +159,37 @@ public sealed class RunTests : IDisposable
         });
     }
 
-    private static void Leave(GameFixture game, BattleSceneRL scene)
+    /// <summary>Walks into the chest of this room and lets everything fly to the hero.</summary>
+    private static void OpenChest(GameFixture game, BattleSceneRL scene)
     {
+        scene.SetPlayerPositionAndRotation(scene.CenterOfMap, Quaternion.Identity, resetCamPos: false);
+        game.Tick(2);
+        scene.InitPlayerPosition(restore: false);
+    }
+
+    /// <summary>Clears the room and takes the hero one room nearer to the next one of these kinds, or out of it.</summary>
+    private static void Leave(GameFixture game, BattleSceneRL scene, params RoomType[] aims) =>
+        LeaveFor(game, scene, room => aims.Contains(room.Type));
+
+    private static void LeaveFor(GameFixture game, BattleSceneRL scene, params Func<BattleRoomInfo.RoomInfo, bool>[] aims)
+    {
+        ClearRoom(game, scene);
         var run = scene.BattleGameDataRoguelike;
-        var here = run.MapRoomEntry;
-        scene.PlayerEnterGate(here.RoomType == RoomType.PORTAL ? BattleMap.GateOrientation.TRANSPORT : WayOn(run));
+        var gate = aims.Select(aim => FloorGuide.GateTo(run, aim)).FirstOrDefault(gate => gate != BattleMap.GateOrientation.NONE);
+        scene.PlayerEnterGate(gate == BattleMap.GateOrientation.NONE ? BattleMap.GateOrientation.TRANSPORT : gate);
         game.TickUntil(() => scene.Phase is BattlePhase.FIGHTING or BattlePhase.OPEN);
     }
 
-    /// <summary>The first gate on the shortest way to the floor's last room.</summary>
-    private static BattleMap.GateOrientation WayOn(BattleGameDataRL run)
+    /// <summary>All of a run that the player would miss.</summary>
+    private static string Describe(BattleGameDataRL run, int hp)
     {
-        var last = run.RoomInfo.Rooms.Single(room => room.Type is RoomType.PORTAL or RoomType.BOSS);
-        var steps = new Dictionary<Cell, int> { [last.Coordinate] = 0 };
-        var queue = new Queue<BattleRoomInfo.RoomInfo>([last]);
-        while (queue.TryDequeue(out var room))
-        {
-            foreach (var next in run.RoomInfo.GetSiblingRooms(room))
-            {
-                if (steps.TryAdd(next.Coordinate, steps[room.Coordinate] + 1))
-                    queue.Enqueue(next);
-            }
-        }
-
-        return Enumerable.Range(0, 4).Select(BattleField.GateOrientationFromIdx)
-            .Where(gate => run.CurrentRoomGateType.HasFlag(gate))
-            .MinBy(gate => steps[run.CurrentRoomCoordinate + BattleGameDataRL.StepThrough(gate)]);
+        run.MergeRewards();
+        return string.Join('\n',
+            [
+                $"floor {run.CurrentLayerIndex}, {run.MapJsonId}, health {hp}, skills {string.Join(' ', run.AddedRawSkills)}",
+                $"weapons {string.Join(' ', run.GetWeapons())}, rewards {string.Join(' ', run.RewardList)}",
+                .. run.RoomInfo.Rooms.Select(room => $"{room.Dump()} {run.GetRoomRecord(room)}"),
+            ]);
     }
 
     private GameFixture Open() => GameFixture.Start(new HostOptions { DataFolder = folder }, server.Address);
