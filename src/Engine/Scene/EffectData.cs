@@ -122,6 +122,12 @@ public sealed record EffectLayer
     /// <summary>Draws the node's way of so many seconds as a tapering line.</summary>
     public float Trail { get; init; }
 
+    /// <summary>A line from the node forward, as long as the node is scaled along z: a ray, a bolt.</summary>
+    public bool Beam { get; init; }
+
+    /// <summary>How far a beam strays to its sides, another way many times a second.</summary>
+    public float Jag { get; init; }
+
     [JsonIgnore]
     public bool IsSteady => Count == 0 && Rate <= 0;
 

@@ -13,4 +13,7 @@ public enum TempInfoKey
     COLLIDE_LAST_ATTACK,
     EXPLODED,
     TRANSGENIC,
+    LAUNCH_TIME,
+    LAST_CAST_TIME,
+    STATE_ROLL,
 }

@@ -10,6 +10,7 @@ namespace Varrowmede.Ability.Attacks;
 /// <summary>What an area does to those who stand in it, until its time is over.</summary>
 public sealed class AOEAttack(CfgAOE config) : AreaAttack
 {
+    private readonly Dictionary<Creature, FxEffect> hitEffects = [];
     private float elaspedTime;
 
     protected override float Interval => config.AoeAtkInterval;
@@ -27,6 +28,8 @@ public sealed class AOEAttack(CfgAOE config) : AreaAttack
     protected override void EnemyEnter(Creature creature)
     {
         base.EnemyEnter(creature);
+        if (config.TargetEffect != "" && !hitEffects.ContainsKey(creature))
+            hitEffects[creature] = Effect.LoadFx(config.TargetEffect).To(creature, EffectRootType.ANCHOR, EffectPositionType.BODY);
         if (config.AddDebuffOnEnter)
             AddState(creature);
     }
@@ -34,8 +37,18 @@ public sealed class AOEAttack(CfgAOE config) : AreaAttack
     protected override void EnemyLeave(Creature creature)
     {
         base.EnemyLeave(creature);
+        if (hitEffects.Remove(creature, out var shown))
+            shown.LifeTime(config.EffectContinueTime);
         if (!config.AddDebuffOnEnter)
             AddState(creature);
+    }
+
+    protected internal override void DestroyAbility()
+    {
+        foreach (var shown in hitEffects.Values)
+            shown.LifeTime(config.EffectContinueTime);
+        hitEffects.Clear();
+        base.DestroyAbility();
     }
 
     protected override void DoHurt(Life victim)

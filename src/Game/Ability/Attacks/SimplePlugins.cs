@@ -1,5 +1,6 @@
 using System.Numerics;
 using Varrowmede.Ability.Effects;
+using Varrowmede.Battle;
 using Varrowmede.Battle.Entity;
 using Varrowmede.Battle.Projectiles;
 using Varrowmede.Battle.Stats;
@@ -33,6 +34,9 @@ public sealed record SimplePluginConfig
 
     public int[] SkillIds { get; init; } = [];
 
+    /// <summary>What a shot carries along for each of the states, when one is drawn by lot.</summary>
+    public string[] BulletFx { get; init; } = [];
+
     public IProjectilePlugin CreatePlugin() =>
         Type == PluginType.ATTACK ? new SimplePluginAttack(this) : new SimplePluginAddContinueEffect(this);
 
@@ -46,12 +50,52 @@ public interface IAttackTriggerByHitObstacle
     void OnHitObstacle(Projectile projectile, Vector3 point, Vector3 normal);
 }
 
-/// <summary>Begins attacks in the name of a projectile or of the attacker.</summary>
-public sealed class SimplePluginAttack(SimplePluginConfig config) : IProjectilePlugin, ICloseAttackPlugin
+/// <summary>Begins attacks in the name of whoever it is told. Each caster gets them once, and keeps them.</summary>
+public class SimpleCaster
 {
     private readonly Dictionary<BattleObject, Attack?[]> attacks = [];
 
-    public void OnLoad(BattleObject source) => Load(source);
+    /// <summary>The caster's attacks of these skills, with a gap for each that is none.</summary>
+    public IReadOnlyList<Attack?> LoadSkill(BattleObject caster, IReadOnlyList<int> skillIds)
+    {
+        if (!attacks.TryGetValue(caster, out var known))
+            attacks[caster] = known = [.. skillIds.Select(id => SkillConfig.AddSubAbility<Attack>(caster, id))];
+        return known;
+    }
+
+    public void CastSkill(
+        BattleObject caster, BattleObject? target, SimplePluginConfig.ApplyMethod method, IReadOnlyList<int> skillIds,
+        Action<Attack>? prepare = null, bool checkInMap = true)
+    {
+        if (checkInMap && !caster.Battle.InMap(caster.Position))
+            return;
+
+        var known = LoadSkill(caster, skillIds);
+        if (known.Count == 0)
+            return;
+
+        if (method == SimplePluginConfig.ApplyMethod.RANDOM)
+            known = [GameUtils.RandomElement(known)];
+        foreach (var attack in known)
+        {
+            if (attack == null)
+                continue;
+
+            prepare?.Invoke(attack);
+            attack.TargetObject = target;
+            attack.Option = Attack.AnimOption.NO_ANIM;
+            attack.Active = true;
+        }
+    }
+
+    /// <summary>Forgets a caster who is gone.</summary>
+    public void Remove(BattleObject caster) => attacks.Remove(caster);
+}
+
+/// <summary>Begins attacks in the name of a projectile or of the attacker.</summary>
+public sealed class SimplePluginAttack(SimplePluginConfig config) : SimpleCaster, IProjectilePlugin, ICloseAttackPlugin
+{
+    public void OnLoad(BattleObject source) => LoadSkill(source, config.SkillIds);
 
     public void OnStrike(BattleObject source, BattleObject? target) => Cast(PluginTrigger.STRIKE, source, target);
 
@@ -61,16 +105,18 @@ public sealed class SimplePluginAttack(SimplePluginConfig config) : IProjectileP
     public void OnCloseAttackHit(BattleObject source, Vector3 point, Life? victim) =>
         Cast(PluginTrigger.CLOSE_ATTACK_HIT, source, victim?.Owner);
 
-    public void OnProjectileLaunch(Projectile projectile, in ProjectileParam launch) => Cast(PluginTrigger.BULLET_LAUNCH, projectile);
+    public void OnProjectileLaunch(Projectile projectile, in ProjectileParam launch) =>
+        Cast(PluginTrigger.BULLET_LAUNCH, projectile, TargetOf(projectile));
 
-    public void OnProjectileReachTarget(Projectile projectile) => Cast(PluginTrigger.BULLET_REACH_TARGET, projectile);
+    public void OnProjectileReachTarget(Projectile projectile) =>
+        Cast(PluginTrigger.BULLET_REACH_TARGET, projectile, TargetOf(projectile));
 
     public void OnProjectileHit(Projectile projectile, Life victim)
     {
         if (config.Trigger.HasFlag(PluginTrigger.BULLET_HIT_ENEMY))
-            Cast(PluginTrigger.BULLET_HIT_ENEMY, projectile);
+            Cast(PluginTrigger.BULLET_HIT_ENEMY, projectile, TargetOf(projectile));
         else if (config.Trigger.HasFlag(PluginTrigger.BULLET_HIT_FIRST_ENEMY) && Exploder.IsFirstHit(projectile))
-            Cast(PluginTrigger.BULLET_HIT_FIRST_ENEMY, projectile);
+            Cast(PluginTrigger.BULLET_HIT_FIRST_ENEMY, projectile, TargetOf(projectile));
     }
 
     public void OnProjectileHitObstacle(Projectile projectile, Collider obstacle, Vector3 point, Vector3 normal)
@@ -78,77 +124,65 @@ public sealed class SimplePluginAttack(SimplePluginConfig config) : IProjectileP
         if (!config.Trigger.HasFlag(PluginTrigger.BULLET_HIT_OBSTACLE))
             return;
 
-        foreach (var attack in Load(projectile).OfType<IAttackTriggerByHitObstacle>())
-            attack.OnHitObstacle(projectile, point, normal);
-        Cast(PluginTrigger.BULLET_HIT_OBSTACLE, projectile);
+        CastSkill(projectile, TargetOf(projectile), config.Method, config.SkillIds, TellWall, checkInMap: false);
+
+        void TellWall(Attack attack) => (attack as IAttackTriggerByHitObstacle)?.OnHitObstacle(projectile, point, normal);
     }
 
-    public void OnProjectileDestroyed(Projectile projectile) => attacks.Remove(projectile);
+    public void OnProjectileDestroyed(Projectile projectile) => Remove(projectile);
 
-    private void Cast(PluginTrigger moment, Projectile projectile) =>
-        Cast(moment, projectile, projectile.Battle.GetCreatureById(projectile.TargetId));
+    private static BattleObject? TargetOf(Projectile projectile) => projectile.Battle.GetCreatureById(projectile.TargetId);
 
     private void Cast(PluginTrigger moment, BattleObject caster, BattleObject? target)
     {
-        if (!config.Trigger.HasFlag(moment) || !caster.Battle.InMap(caster.Position))
-            return;
-
-        var known = Load(caster);
-        if (config.Method == SimplePluginConfig.ApplyMethod.RANDOM && known.Length > 0)
-            known = [known[GameUtils.Rng.Next(known.Length)]];
-        foreach (var attack in known)
-        {
-            if (attack == null)
-                continue;
-
-            attack.TargetObject = target;
-            attack.Option = Attack.AnimOption.NO_ANIM;
-            attack.Active = true;
-        }
-    }
-
-    private Attack?[] Load(BattleObject caster)
-    {
-        if (!attacks.TryGetValue(caster, out var known))
-            attacks[caster] = known = [.. config.SkillIds.Select(id => SkillConfig.AddSubAbility<Attack>(caster, id))];
-        return known;
+        if (config.Trigger.HasFlag(moment))
+            CastSkill(caster, target, config.Method, config.SkillIds);
     }
 }
 
-/// <summary>Lays states on whoever is hit.</summary>
+/// <summary>Lays states on whoever is hit. Where one is drawn by lot, the shot shows from the start which it is.</summary>
 public sealed class SimplePluginAddContinueEffect(SimplePluginConfig config) : IProjectilePlugin, ICloseAttackPlugin
 {
-    private readonly IContinueEffectCfg[] states = [.. config.SkillIds.Select(Res.LoadConfig).OfType<IContinueEffectCfg>()];
+    private readonly IContinueEffectCfg?[] states = [.. config.SkillIds.Select(id => Res.LoadConfig(id) as IContinueEffectCfg)];
+    private int lastRoll;
+
+    public void OnProjectileLaunch(Projectile projectile, in ProjectileParam launch)
+    {
+        if (states.Length == 0)
+            return;
+
+        lastRoll = GameUtils.Rng.Next(states.Length);
+        projectile.SetInfoInt(TempInfoKey.STATE_ROLL, lastRoll);
+        if (lastRoll < config.BulletFx.Length)
+            projectile.Adorn(config.BulletFx[lastRoll]);
+    }
 
     public void OnProjectileHit(Projectile projectile, Life victim)
     {
         if (config.Trigger.HasFlag(PluginTrigger.BULLET_HIT_ENEMY)
             || (config.Trigger.HasFlag(PluginTrigger.BULLET_HIT_FIRST_ENEMY) && Exploder.IsFirstHit(projectile)))
-            AddContinueEffect(victim.Owner, projectile.SourceProperty);
+            AddContinueEffect(victim.Owner, projectile.SourceProperty, projectile.GetInfoInt(TempInfoKey.STATE_ROLL));
     }
 
     public void OnStrike(BattleObject source, BattleObject? target)
     {
         if (config.Trigger.HasFlag(PluginTrigger.STRIKE) && target != null)
-            AddContinueEffect(target, source.Property);
+            AddContinueEffect(target, source.Property, lastRoll);
     }
 
     public void OnCloseAttackHit(BattleObject source, Vector3 point, Life? victim)
     {
         if (config.Trigger.HasFlag(PluginTrigger.CLOSE_ATTACK_HIT) && victim != null)
-            AddContinueEffect(victim.Owner, source.Property);
+            AddContinueEffect(victim.Owner, source.Property, lastRoll);
     }
 
-    private void AddContinueEffect(BattleObject target, BattleProperty? source)
+    private void AddContinueEffect(BattleObject target, BattleProperty? source, int roll)
     {
-        if (config.Method == SimplePluginConfig.ApplyMethod.RANDOM && states.Length > 0)
+        for (var i = 0; i < states.Length; i++)
         {
-            states[GameUtils.Rng.Next(states.Length)].CreateContinueEffect(target, source);
-            return;
+            if (config.Method == SimplePluginConfig.ApplyMethod.ALL || i == roll)
+                states[i]?.CreateContinueEffect(target, source);
         }
-
-        foreach (var state in states)
-            state.CreateContinueEffect(target, source);
     }
 }
 

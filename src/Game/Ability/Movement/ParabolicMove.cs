@@ -6,7 +6,7 @@ namespace Varrowmede.Ability.Movement;
 public sealed class ParabolicMove : Move
 {
     /// <summary>Even the shortest throw can be seen coming.</summary>
-    private const float ShortestFlight = 0.8f;
+    public const float ShortestFlight = 0.8f;
 
     private Vector3 origin;
     private float elapsed;

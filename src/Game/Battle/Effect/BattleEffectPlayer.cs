@@ -105,6 +105,15 @@ public sealed class BattleEffectPlayer
         }
     }
 
+    internal void Drop(BattleEffect effect)
+    {
+        var place = effect.Node.WorldPosition;
+        effect.Carrier = null;
+        effect.Node.SetParent(battle.ObjectRoot);
+        effect.Node.WorldPosition = place;
+        effect.View.Stop();
+    }
+
     internal void Remove(BattleEffect effect)
     {
         playing.Remove(effect);

@@ -57,6 +57,22 @@ public readonly struct FxEffect
         return this;
     }
 
+    /// <summary>Draws a ray or a bolt out to a length.</summary>
+    public FxEffect Stretch(float length)
+    {
+        if (IsAlive)
+            effect!.Node.Scale = new Vector3(1, 1, length);
+        return this;
+    }
+
+    /// <summary>Leaves it where it is: its carrier goes on without it, and it throws no more.</summary>
+    public FxEffect Drop()
+    {
+        if (IsAlive)
+            player!.Drop(effect!);
+        return this;
+    }
+
     /// <summary>Ends it after some seconds of the battle. Without this it plays as long as its file says.</summary>
     public FxEffect LifeTime(float seconds)
     {

@@ -1,8 +1,9 @@
+using System.Numerics;
 using Varrowmede.Ability;
 using Varrowmede.Ability.Attacks;
+using Varrowmede.Battle.Effect;
 using Varrowmede.Battle.Events;
-using Varrowmede.Engine;
-using Varrowmede.Engine.Scene;
+using Varrowmede.Util;
 
 namespace Varrowmede.Battle.Projectiles;
 
@@ -10,7 +11,8 @@ namespace Varrowmede.Battle.Projectiles;
 public sealed class AOE(CfgAOE config) : Projectile
 {
     private AOEAttack attack = null!;
-    private MarkView? warning;
+    private FxEffect warning;
+    private RayView? ray;
     private float growTimer;
     private int growStep;
     private float removeWaiting = config.DelayRemove;
@@ -31,7 +33,14 @@ public sealed class AOE(CfgAOE config) : Projectile
     public override void Launch(in ProjectileParam launch)
     {
         Position = launch.SpawnPosition;
-        TurnTo(launch.Direction);
+        if (config is { FollowType: AOEFollowType.POSITION_ROTATION, IsKeepForward: true })
+            SetLocalRotation(Quaternion.Identity);
+        else
+            TurnTo(launch.Direction);
+        if (PointOfOwner() is { } point)
+            Node.Position = point;
+        if (config.IsRay)
+            RefreshRay();
         attack = new AOEAttack(config) { Active = false };
         AddAbility(attack);
         ListenForEnd();
@@ -42,6 +51,16 @@ public sealed class AOE(CfgAOE config) : Projectile
         base.Launch(launch);
     }
 
+    /// <summary>Draws it out from one place to another, as wide as it is.</summary>
+    public void Span(Vector3 from, Vector3 to)
+    {
+        Position = Vector3.Lerp(from, to, 0.5f) with { Y = 0 };
+        ((ProjectileView)View).SetLength(GameUtils.DistanceXZ(from, to));
+    }
+
+    /// <summary>Makes it wider while it lies there.</summary>
+    public void Widen(float radius) => ((ProjectileView)View).SetRadius(radius);
+
     public override void Step()
     {
         base.Step();
@@ -49,8 +68,15 @@ public sealed class AOE(CfgAOE config) : Projectile
             return;
 
         Grow();
-        if (!isRunning || attack.Active)
+        if (!isRunning)
             return;
+
+        if (attack.Active)
+        {
+            if (config.IsRay)
+                RefreshRay();
+            return;
+        }
 
         removeWaiting -= Battle.DeltaTime;
         if (removeWaiting < 0)
@@ -59,8 +85,7 @@ public sealed class AOE(CfgAOE config) : Projectile
 
     public override void OnRemove()
     {
-        warning?.Node.Destroy();
-        warning = null;
+        warning.Remove();
         base.OnRemove();
     }
 
@@ -83,23 +108,24 @@ public sealed class AOE(CfgAOE config) : Projectile
     private void Warn()
     {
         View.VisibilityRoot.SetActive(false);
-        if (config.WaringFx != "")
-            Battle.Effect.LoadFx(config.WaringFx).To(Position).LifeTime(config.DelayActive);
-        else
-            ShowDisc();
-        DelayInvoke(config.DelayActive, Begin);
+        var (radius, seconds) = (GetRadius(RadiusType.TRIGGER), config.DelayActive);
+        warning = config.WaringFx != "" ? Battle.Effect.LoadFx(config.WaringFx).LifeTime(seconds)
+            : config.IsRay ? Battle.Effect.WarnStrip(2 * radius, RefreshRay(), seconds)
+            : Battle.Effect.WarnDisc(radius, seconds);
+        warning.To(Position).Toward(Forward);
+        DelayInvoke(seconds, Begin);
     }
 
-    private void ShowDisc()
-    {
-        warning = new Node("warning", Battle.ObjectRoot) { Position = Position }.Add<MarkView>();
-        warning.Disc(GetRadius(RadiusType.TRIGGER), config.DelayActive);
-    }
+    private float RefreshRay() =>
+        (ray ??= ((ProjectileView)View).AsRay(config.Obstacle)).RefreshRay(this, width: 0.1f, root: null);
+
+    private Vector3? PointOfOwner() =>
+        config.FollowRootName != "" && Battle.GetCreatureById(SourceProperty.OwnerBattleObjectId) is { } owner
+            && owner.View.Model.Model.Points.TryGetValue(config.FollowRootName, out var point) ? point : null;
 
     private void Begin()
     {
-        warning?.Node.Destroy();
-        warning = null;
+        warning.Remove();
         View.VisibilityRoot.SetActive(true);
         attack.Active = true;
         isRunning = true;

@@ -49,15 +49,22 @@ public sealed record CfgExploreElectric
 {
     public float Range { get; init; }
 
-    public string LineEffect { get; init; } = "lightning";
+    public string LineEffect { get; init; } = "bolt";
 
-    public string HitEffect { get; init; } = "hit";
+    public string HitEffect { get; init; } = "lightning";
 
     public float Scale { get; init; }
 
     public int MaxCount { get; init; }
 
-    public float LineTime { get; init; } = 0.5f;
+    public float LineTime { get; init; } = 0.3f;
+
+    /// <summary>Strikes one of those whom a blast has caught.</summary>
+    public void ExplodeElectric(BattleScene battle, BattleProperty source, Vector3 centre, IReadOnlyList<BattleObject> caught)
+    {
+        if (caught.Count > 0)
+            Bomb.Electric(battle, source, GameUtils.RandomElement(caught), this);
+    }
 }
 
 /// <summary>Whether a blast hurts somebody. It may change the damage, which all of them share.</summary>
@@ -70,6 +77,8 @@ public delegate void ExplodeFinished(BattleScene battle, BattleProperty source, 
 /// <summary>Hurts around a point.</summary>
 public static class Bomb
 {
+    private const float BoltHeight = 0.5f;
+
     public static void Explode(
         CfgExplode config, BattleScene battle, BattleProperty source, Vector3 centre, ExplodeChecker checker, ExplodeFinished? finished = null) =>
         battle.DelayInvoke(config.Delay, () => Burst(config, battle, source, centre, checker, finished), owner: 0);
@@ -99,8 +108,8 @@ public static class Bomb
         {
             var enemy = near[i];
             enemy.Life?.Hurt(source, damage, enemy.Position - centre);
-            battle.Effect.LoadFx(config.LineEffect).To(centre).Toward(enemy.Position - centre)
-                .Scale(Vector3.Distance(centre, enemy.Position)).LifeTime(config.LineTime);
+            battle.Effect.LoadFx(config.LineEffect).To(centre with { Y = BoltHeight }).Toward(enemy.Position - centre)
+                .Stretch(GameUtils.DistanceXZ(centre, enemy.Position)).LifeTime(config.LineTime);
             battle.Effect.LoadFx(config.HitEffect).To(enemy.PositionForAttackTarget).LifeTime(2);
         }
     }

@@ -25,8 +25,7 @@ public sealed class Bullet(CfgBullet config) : Projectile, IMoveOwner
     private List<Collider> touchedBefore = [];
     private Vector3 stepPosition;
     private bool isCurved;
-    private bool isCritical;
-    private bool isLaunching;
+    private bool isTurned;
 
     /// <summary>What ends it. Plug-ins take away what must not.</summary>
     [Flags]
@@ -48,10 +47,13 @@ public sealed class Bullet(CfgBullet config) : Projectile, IMoveOwner
     public Move? MoveAbility { get; private set; }
 
     /// <summary>Whom it has hurt. A plug-in that sends it back empties this.</summary>
-    public ISet<int> Victims => victims;
+    public HashSet<int> Victims => victims;
 
-    /// <summary>Seconds by which it lands later than its flight takes.</summary>
+    /// <summary>Seconds for which it waits, unseen, where it will start.</summary>
     public float DelayTime { get; set; }
+
+    /// <summary>It has not left yet.</summary>
+    public bool IsLunch { get; private set; }
 
     private int EnemyLayers => Camp == Camp.PLAYER ? BattleField.MonsterLayerMask : BattleField.PlayerLayerMask;
 
@@ -63,17 +65,19 @@ public sealed class Bullet(CfgBullet config) : Projectile, IMoveOwner
     {
         Position = launch.SpawnPosition;
         TurnTo(launch.Direction);
-        ListenForCriticals();
+        IsLunch = true;
         base.Launch(launch);
         if (MoveAbility == null)
             SetMove(LoadMove(config.MoveType, launch), launch.Direction);
 
         View.VisibilityRoot.SetActive(false);
-        isLaunching = true;
         stepPosition = Position;
         var from = launch.CasterPosition with { Y = Position.Y };
-        DelayInvokeFrame(TicksInMuzzle, () => LeaveMuzzle(from));
+        DelayInvokeFrame(Math.Max(TicksInMuzzle, (int)(DelayTime / Battle.DeltaTime)), () => LeaveMuzzle(from));
     }
+
+    /// <summary>This does not end it any more.</summary>
+    public void Survive(DestroyWhen what) => Destroy &= ~what;
 
     /// <summary>Sends it off on another way.</summary>
     public void SetMove(Move move, Vector3 direction)
@@ -84,8 +88,8 @@ public sealed class Bullet(CfgBullet config) : Projectile, IMoveOwner
         SetTriggerEnable(isCurved);
         move.SetCustomSpeed(config.BulletSpeed);
         move.Direction = direction;
-        move.Active = !isLaunching && MoveAbility != null;
         MoveAbility = AddAbility(move);
+        move.Active = !IsLunch;
     }
 
     /// <summary>A flight of some kind with the numbers of this shot.</summary>
@@ -116,6 +120,13 @@ public sealed class Bullet(CfgBullet config) : Projectile, IMoveOwner
         },
     };
 
+    /// <summary>Seconds from a launch until it comes down or arrives.</summary>
+    public float FlightTime(in ProjectileParam launch)
+    {
+        var seconds = Vector3.Distance(launch.SpawnPosition, launch.RawTarget with { Y = 0 }) / config.BulletSpeed;
+        return DelayTime + (config.MoveType == BattleMoveType.Parabolic ? MathF.Max(ParabolicMove.ShortestFlight, seconds) : seconds);
+    }
+
     public void OnReachTarget()
     {
         if (config.DelayDestoryTime > 0)
@@ -126,12 +137,18 @@ public sealed class Bullet(CfgBullet config) : Projectile, IMoveOwner
 
     void IMoveOwner.OnDirectionChanged(Vector3 direction) => DispatchMoveDirectionChanged(direction);
 
+    public override void DispatchMoveDirectionChanged(Vector3 direction)
+    {
+        isTurned = true;
+        base.DispatchMoveDirectionChanged(direction);
+    }
+
     /// <summary>Its turn after the flight has moved it.</summary>
     public override void FixedStep()
     {
         var before = Position;
         base.FixedStep();
-        if (BattleObjectState == State.DEAD || isLaunching || Position == before)
+        if (BattleObjectState == State.DEAD || IsLunch || Position == before)
             return;
 
         foreach (var plugin in Plugins)
@@ -141,6 +158,8 @@ public sealed class Bullet(CfgBullet config) : Projectile, IMoveOwner
         else
             HitCheck(stepPosition, Position);
         stepPosition = Position;
+        if (Destroy.HasFlag(DestroyWhen.ERASE_BY_CLOSE_ATTACK) && Battle.IsErased(this))
+            OnRemove();
     }
 
     /// <summary>Where an arc comes down, whoever stands there is hurt.</summary>
@@ -159,11 +178,9 @@ public sealed class Bullet(CfgBullet config) : Projectile, IMoveOwner
         base.OnRemove();
     }
 
-    private void ListenForCriticals() => Listen<BattleEvents.Critical>(critical => isCritical |= critical.damage == Damage);
-
     private void LeaveMuzzle(Vector3 caster)
     {
-        isLaunching = false;
+        IsLunch = false;
         View.VisibilityRoot.SetActive(true);
 
         // nobody is too near to be hit: the way begins at the one who fired
@@ -196,6 +213,7 @@ public sealed class Bullet(CfgBullet config) : Projectile, IMoveOwner
         touched.Clear();
         foreach (var hit in hits)
             touched.Add(hit.Collider);
+        isTurned = false;
         foreach (var hit in hits)
         {
             // whoever it still touches was dealt with when it met him
@@ -204,7 +222,7 @@ public sealed class Bullet(CfgBullet config) : Projectile, IMoveOwner
         }
     }
 
-    /// <summary>True when the way is over: at a wall, or because it is.</summary>
+    /// <summary>True when this way is over: at a wall, at its end, or because it goes on in another direction.</summary>
     private bool Meet(GroundHit hit, Vector3 direction)
     {
         var category = BattleField.GetBattleObjectCategory(hit.Collider, Camp);
@@ -216,7 +234,7 @@ public sealed class Bullet(CfgBullet config) : Projectile, IMoveOwner
             (MoveAbility as TrackingMove)?.ResetTarget(-1);
         }
 
-        if (BattleObjectState == State.DEAD)
+        if (BattleObjectState == State.DEAD || isTurned)
             return true;
         if ((ObstacleTools.AsObstacle(category) & config.Obstacle) == 0)
             return false;
@@ -256,6 +274,7 @@ public sealed class Bullet(CfgBullet config) : Projectile, IMoveOwner
         foreach (var plugin in Plugins)
             plugin.OnProjectileWillHit(this, victim);
         victim.Hurt(SourceProperty, Damage, direction);
+        var isCritical = victim.LastHPChange.IsCritical;
         if (!victim.LastHPChange.IsHitBlocked)
             victim.Owner.BeenAttack(SourceProperty.Weapon, Position, direction, victim.LastHPChange);
         foreach (var plugin in Plugins)
@@ -263,7 +282,6 @@ public sealed class Bullet(CfgBullet config) : Projectile, IMoveOwner
 
         var told = BattleEvents.OnBulletHurtTarget.Create(this, isCritical);
         Send(told);
-        isCritical = false;
         if (Destroy.HasFlag(DestroyWhen.HIT_ENEMY) && told.isRemove)
             OnRemove();
     }

@@ -1,4 +1,3 @@
-using System.Numerics;
 
 namespace Varrowmede.Battle.Projectiles;
 
@@ -11,7 +10,7 @@ public sealed class BulletDropWarning : IProjectilePlugin
             return;
 
         var place = launch.RawTarget with { Y = 0 };
-        var seconds = MathF.Max(0.8f, Vector3.Distance(launch.SpawnPosition, place) / config.BulletSpeed) + bullet.DelayTime;
+        var seconds = bullet.FlightTime(launch);
         var wait = MathF.Max(0, seconds - config.FallWaringFxTime);
         bullet.DelayInvoke(wait, () => bullet.Battle.Effect.LoadFx(config.FallWaringFx)
             .To(place).Scale(MathF.Max(1, config.ExplodeRadius)).LifeTime(seconds - wait));

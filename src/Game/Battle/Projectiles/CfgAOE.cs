@@ -35,6 +35,15 @@ public sealed record CfgAOE : IProjectileCfg
 
     public AOEFollowType FollowType { get; init; }
 
+    /// <summary>The point of its owner's model that it starts from.</summary>
+    public string FollowRootName { get; init; } = "";
+
+    /// <summary>Looks where its owner does; else it keeps the direction in which it was sent off.</summary>
+    public bool IsKeepForward { get; init; } = true;
+
+    /// <summary>A beam forward, twice as wide as its radius, up to the next obstacle.</summary>
+    public bool IsRay { get; init; }
+
     /// <summary>Seconds for which it only shows itself.</summary>
     public float DelayActive { get; init; }
 
@@ -47,6 +56,11 @@ public sealed record CfgAOE : IProjectileCfg
     public int AoeDebuff { get; init; }
 
     public bool AddDebuffOnEnter { get; init; }
+
+    /// <summary>Shows on whoever is inside, and a little longer.</summary>
+    public string TargetEffect { get; init; } = "";
+
+    public float EffectContinueTime { get; init; } = 0.3f;
 
     public string HitEffect { get; init; } = "";
 

@@ -33,7 +33,7 @@ public class Exploder(PluginTrigger trigger, CfgExplode config) : IProjectilePlu
     public Func<BattleObject, BattleObject?, Vector3, Vector3, bool>? CustomChecker { get; init; }
 
     /// <summary>Hears whom a blast has caught.</summary>
-    protected virtual ExplodeFinished? Finished => null;
+    public ExplodeFinished? Finished { get; init; }
 
     public void OnProjectileLaunch(Projectile projectile, in ProjectileParam launch)
     {

@@ -7,12 +7,13 @@ using Varrowmede.Battle.Stats;
 namespace Varrowmede.Battle.Projectiles;
 
 /// <summary>A blast after which everybody whom it caught bursts too, once.</summary>
-public sealed class ExploderDouble(PluginTrigger trigger, CfgExplode config) : Exploder(trigger, config)
+public sealed class ExploderDouble : Exploder
 {
     private BattleObject? firstVictim;
     private bool isSecondRound;
 
-    protected override ExplodeFinished Finished => BurstAgain;
+    public ExploderDouble(PluginTrigger trigger, CfgExplode config)
+        : base(trigger, config) => Finished = BurstAgain;
 
     public override void OnProjectileHit(Projectile projectile, Life victim)
     {

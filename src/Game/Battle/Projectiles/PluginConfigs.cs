@@ -16,14 +16,46 @@ public interface ICloseAttackPluginConfig
     ICloseAttackPlugin CreateCloseAttackPlugin();
 }
 
+/// <summary>A skill that changes the shots of the attacks that its owner has by then.</summary>
+public abstract record ShotSkill : SkillConfig, IProjectilePluginConfig
+{
+    public abstract IProjectilePlugin CreateProjectilePlugin();
+
+    public sealed override AbilityBase? Build(BattleObject owner)
+    {
+        foreach (var attack in owner.GetAbilities<CastingAttack>().Where(Changes))
+            attack.AddProjectilePlugin(CreateProjectilePlugin());
+        return null;
+    }
+
+    protected virtual bool Changes(CastingAttack attack) => attack is FixedCastingAttack;
+}
+
 /// <summary>A skill that only works inside the list of an attack.</summary>
 public abstract record PluginConfig : SkillConfig
 {
-    public sealed override AbilityBase? Build(BattleObject owner)
+    /// <summary>Tells that somebody was to gain such a skill by itself.</summary>
+    public static AbilityBase? Refuse(SkillConfig config)
     {
-        Engine.Host.Current.Log.Error("skills", $"{Id}: 不能用做单独的技能");
+        Engine.Host.Current.Log.Error("skills", $"{config.Id}: 不能用做单独的技能");
         return null;
     }
+
+    public sealed override AbilityBase? Build(BattleObject owner) => Refuse(this);
+}
+
+/// <summary>The first enemy whom a shot hits bursts.</summary>
+public sealed record CfgExploreOnHitFirstTarget : ShotSkill
+{
+    public CfgExplode Config { get; init; } = new();
+
+    /// <summary>Lightning that one of those in reach lets go.</summary>
+    public CfgExploreElectric? Electricconfig { get; init; }
+
+    public override IProjectilePlugin CreateProjectilePlugin() =>
+        new Exploder(PluginTrigger.BULLET_HIT_FIRST_ENEMY, Config) { Finished = Electricconfig == null ? null : Electricconfig.ExplodeElectric };
+
+    protected override bool Changes(CastingAttack attack) => true;
 }
 
 /// <summary>Lets what an attack sends burst.</summary>

@@ -71,8 +71,11 @@ public abstract class Projectile : BattleObject
             plugin.OnProjectileLaunch(this, launch);
     }
 
+    /// <summary>Lets it carry another effect along, which shows what it can do.</summary>
+    public void Adorn(string effect) => ((ProjectileView)View).Adorn(effect);
+
     /// <summary>It flies another way from now on.</summary>
-    public void DispatchMoveDirectionChanged(Vector3 direction)
+    public virtual void DispatchMoveDirectionChanged(Vector3 direction)
     {
         foreach (var plugin in plugins)
             plugin.OnProjectileMoveDirChanged(this, direction);

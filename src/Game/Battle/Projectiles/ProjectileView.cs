@@ -1,4 +1,6 @@
+using System.Numerics;
 using Varrowmede.Battle.Entity;
+using Varrowmede.Battle.Map;
 using Varrowmede.Engine;
 using Varrowmede.Engine.Ground;
 using Varrowmede.Engine.Pools;
@@ -13,7 +15,9 @@ public sealed class ProjectileView : ReuseableGameObj, IBattleObjectView
 
     private static readonly Template Shot = new("projectile", parent => new Node("projectile", parent));
 
+    private readonly List<EffectView> adornments = [];
     private EffectView effect = null!;
+    private int adorned;
 
     public Node Root => Node;
 
@@ -40,6 +44,20 @@ public sealed class ProjectileView : ReuseableGameObj, IBattleObjectView
     {
         Radius = radius;
         Trigger.Collider.Shape = GroundShape.Circle(radius);
+        Trigger.Collider.Offset = Vector3.Zero;
+    }
+
+    /// <summary>Draws it out along its forward direction, to both sides of where it is.</summary>
+    public void SetLength(float length) => Trigger.Collider.Shape = GroundShape.Stadium(Radius, length + (2 * Radius));
+
+    /// <summary>Makes it a beam that begins where it is and is as long as its node is scaled.</summary>
+    public RayView AsRay(Obstacles obstacle)
+    {
+        Trigger.Collider.Shape = GroundShape.Box(2 * Radius, depth: 1);
+        Trigger.Collider.Offset = new Vector3(0, 0, 0.5f);
+        var ray = Node.GetOrAdd<RayView>();
+        ray.Obstacle = obstacle;
+        return ray;
     }
 
     public override void OnRecycle()
@@ -47,7 +65,9 @@ public sealed class ProjectileView : ReuseableGameObj, IBattleObjectView
         Trigger.Owner = null;
         effect.Clear();
         effect.Node.SetActive(true);
-        Node.Scale = System.Numerics.Vector3.One;
+        for (; adorned > 0; adorned--)
+            adornments[adorned - 1].Node.SetActive(false);
+        Node.Scale = Vector3.One;
     }
 
     protected override void OnCreate()
@@ -62,5 +82,18 @@ public sealed class ProjectileView : ReuseableGameObj, IBattleObjectView
     {
         if (name != "")
             effect.Play(Folder + name);
+    }
+
+    /// <summary>Shows one more effect together with it.</summary>
+    public void Adorn(string name)
+    {
+        if (name == "")
+            return;
+
+        if (adorned == adornments.Count)
+            adornments.Add(new Node("adornment", effect.Node).Add<EffectView>());
+        var added = adornments[adorned++];
+        added.Node.SetActive(true);
+        added.Play(Folder + name);
     }
 }

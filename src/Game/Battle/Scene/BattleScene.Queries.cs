@@ -1,4 +1,5 @@
 using System.Numerics;
+using Varrowmede.Ability.Attacks;
 using Varrowmede.Battle.Entity;
 using Varrowmede.Battle.Stats;
 using Varrowmede.Util;
@@ -9,6 +10,8 @@ namespace Varrowmede.Battle.Scene;
 public abstract partial class BattleScene
 {
     private readonly Dictionary<int, float> monsterFirstAtkTime = [];
+    private CloseAttackBase? eraser;
+    private float eraseUntil;
 
     /// <summary>Nobody fights while a boss makes its entrance.</summary>
     public bool CanAttack => !IsBossAppearing;
@@ -141,6 +144,12 @@ public abstract partial class BattleScene
             Camp.PLAYER => FindNearestMonster(centre, self, range, blackLives),
             _ => null,
         };
+
+    /// <summary>For some seconds a blade wipes away the enemy's shots that it reaches.</summary>
+    public void EraseBullets(CloseAttackBase blade, float seconds) => (eraser, eraseUntil) = (blade, Time + seconds);
+
+    public bool IsErased(BattleObject shot) => eraser != null && Time < eraseUntil
+        && !eraser.Owner.IsGone && eraser.Owner.Camp != shot.Camp && eraser.IsBattleObjectInAttackRange(shot);
 
     public int CountOfMonster(int id)
     {

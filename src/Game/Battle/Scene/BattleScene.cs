@@ -50,6 +50,9 @@ public abstract partial class BattleScene : BattleField
 
     public GameObjPool Pool { get; private set; } = null!;
 
+    /// <summary>Everybody and everything in the room, the oldest first.</summary>
+    public IReadOnlyList<BattleObject> Objects => objects;
+
     /// <summary>Seconds of this battle. A pause stops them.</summary>
     public float Time => FrameCount * Clock.Step;
 
