@@ -11,6 +11,9 @@ public sealed class ModelView : Visual
 {
     private const float BlendSeconds = 0.08f;
     private const float FlashSeconds = 0.12f;
+    private const float ThrowSeconds = 0.12f;
+    private const float SquashSeconds = 0.16f;
+    private const float SquashDepth = 0.28f;
 
     private static readonly Colour ShadowColour = new(0x2A, 0x1F, 0x4A);
 
@@ -22,6 +25,9 @@ public sealed class ModelView : Visual
     private double startedAt;
     private double changedAt = double.NegativeInfinity;
     private double flashedAt = double.NegativeInfinity;
+    private Vector3 thrownBy;
+    private double thrownAt = double.NegativeInfinity;
+    private double squashedAt = double.NegativeInfinity;
     private double dissolvesFrom = double.PositiveInfinity;
     private float dissolveSeconds;
     private float rate = 1;
@@ -162,7 +168,13 @@ public sealed class ModelView : Visual
     /// <summary>Lights up for a moment, as when hit.</summary>
     public void Flash() => flashedAt = Now;
 
-    /// <summary>Breaks into embers.</summary>
+    /// <summary>Jerks by a way and swings back. Only the picture does: the node stays.</summary>
+    public void Throw(Vector3 way) => (thrownBy, thrownAt) = (way, Now);
+
+    /// <summary>Is pressed flat for a moment.</summary>
+    public void Squash() => squashedAt = Now;
+
+    /// <summary>Breaks into embers, most of it at once.</summary>
     public void Dissolve(float seconds = 0.5f) => (dissolvesFrom, dissolveSeconds) = (Now, seconds);
 
     /// <summary>Takes back all that was changed, for the next user of a pooled figure.</summary>
@@ -171,7 +183,8 @@ public sealed class ModelView : Visual
         slots.Clear();
         Frozen = false;
         (Tint, Wash, Opacity, Shadow, Outline, Mirrored, Nearer) = (Colour.White, Colour.Clear, 1, 1, 1, false, 0);
-        (flashedAt, dissolvesFrom, over) = (double.NegativeInfinity, double.PositiveInfinity, null);
+        flashedAt = thrownAt = squashedAt = double.NegativeInfinity;
+        (dissolvesFrom, over) = (double.PositiveInfinity, null);
         Play("Idle");
     }
 
@@ -199,10 +212,11 @@ public sealed class ModelView : Visual
 
     protected internal override void Draw(DrawList list, in Moment moment)
     {
-        var place = PlaceAt(moment);
+        var place = Shaken(PlaceAt(moment), moment.Time);
         var enlarge = Model.IsTrueSize ? 1 : list.Enlarge;
         var size = place.Scale.X * enlarge;
-        var dissolved = (float)Math.Clamp((moment.Time - dissolvesFrom) / dissolveSeconds, 0, 1);
+        var whole = 1 - (float)Math.Clamp((moment.Time - dissolvesFrom) / dissolveSeconds, 0, 1);
+        var dissolved = 1 - (whole * whole * whole);
         if (dissolved >= 1 || Opacity <= 0 || !list.Sees(place.At, 1.5f * Model.Height * size + Model.Radius))
             return;
 
@@ -223,6 +237,20 @@ public sealed class ModelView : Visual
             Nearer = Nearer,
             Mirrored = Mirrored,
         });
+    }
+
+    private Place Shaken(Place place, double time)
+    {
+        var thrown = (float)((time - thrownAt) / ThrowSeconds);
+        if (thrown is >= 0 and < 1)
+            place = place with { At = place.At + (thrownBy * MathF.Sin(MathF.Sqrt(thrown) * MathF.PI)) };
+
+        var squashed = (float)((time - squashedAt) / SquashSeconds);
+        if (squashed is < 0 or >= 1)
+            return place;
+
+        var depth = SquashDepth * MathF.Sin(MathF.Sqrt(squashed) * MathF.PI);
+        return place with { Scale = place.Scale * new Vector3(1 + (depth / 2), 1 - depth, 1 + (depth / 2)) };
     }
 
     private void DrawShadow(DrawList list, in Place place, float size, float strength)

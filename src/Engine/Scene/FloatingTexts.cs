@@ -37,7 +37,8 @@ internal sealed class FloatingTexts(Stage stage)
             }
 
             share = MathF.Max(share, 0);
-            var pop = share < 0.12f ? 0.5f + share / 0.12f * 0.8f : MathF.Max(1, 1.3f - (share - 0.12f) * 2.5f);
+            // it can be read in the very picture of the blow, slams down and settles
+            var pop = 1 + (0.6f * MathF.Pow(1 - MathF.Min(1, share / 0.2f), 2));
             var risen = new Vector3(0, 0.9f * (1 - (1 - share) * (1 - share)), 0);
             var strength = Math.Clamp((1 - share) * 4, 0, 1);
             list.Write(text.Text, text.At + risen, text.Size * pop * list.Enlarge, text.Colour.Fade(strength));

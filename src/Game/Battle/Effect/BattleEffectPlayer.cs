@@ -2,6 +2,7 @@ using System.Numerics;
 using Varrowmede.Battle.Entity;
 using Varrowmede.Battle.Events;
 using Varrowmede.Battle.Scene;
+using Varrowmede.Battle.Stats;
 using Varrowmede.Data.Battle;
 
 namespace Varrowmede.Battle.Effect;
@@ -10,6 +11,11 @@ namespace Varrowmede.Battle.Effect;
 public sealed class BattleEffectPlayer
 {
     private const string Folder = "effects/";
+
+    /// <summary>Toys don't bleed: they lose stuffing, and what is left of them lies there for a while.</summary>
+    private const string Crumbs = "crumbs";
+    private const string CrumbsHard = "crumbs_hard";
+    private const string Remains = "remains";
 
     private readonly BattleScene battle;
     private readonly Stack<BattleEffect> effectPool = [];
@@ -61,21 +67,34 @@ public sealed class BattleEffectPlayer
     /// <summary>Shows that a weapon hit somebody, and how hard.</summary>
     public void Damage(IWeapon weapon, Creature victim, Vector3 hitPoint, Vector3 direction, bool critical)
     {
+        var monster = (victim.Property as MonsterProperty)?.ConfigEntry;
         if (!victim.IsPlayer)
-            victim.Animator?.Flash();
+            victim.Animator.Flash();
         if (critical && victim.Camp != Camp.PLAYER)
             battle.Stage.Camera.Shake(battle.Stage.Time);
         if (!victim.InAttacking)
-            victim.Animator?.Jolt();
+            victim.Animator.Jolt(monster?.KnockbackType ?? KnockBackType.BackForward, direction);
         if (victim.BattleObjectState == BattleObject.State.HIDING)
             return;
 
         var isLast = victim.Life is { CurrentHp: < 1 };
+        var isResting = victim.FxInCd(TempInfoKey.FX_CD_BLOOD_OR_BULLET_DIE) && !isLast;
         var place = victim.Position with { Y = hitPoint.Y };
-        if (!victim.FxInCd(TempInfoKey.FX_CD_BLOOD_OR_BULLET_DIE) || isLast)
+        if (!isResting)
         {
             var (hit, kill) = weapon.HitFx;
-            LoadFx(isLast ? kill : hit).To(place).Toward(direction).Scale(HitScale(victim));
+            LoadFx(isLast ? kill : hit).To(place).Toward(direction).Scale(ScaleOf(monster?.HitEffectZoomScale));
+        }
+
+        if (victim.Property!.CanBleed)
+            Bleed(victim, place, direction, ScaleOf(monster?.BloodEffectZoomScale));
+
+        void Bleed(Creature toy, Vector3 from, Vector3 way, float scale)
+        {
+            if (!isResting)
+                LoadFx(critical ? CrumbsHard : Crumbs).To(from).Toward(way).Scale(scale);
+            if (isLast)
+                LoadFx(Remains).To(toy.Position).Scale(scale).MarkClearOnSceneClear();
         }
     }
 
@@ -143,8 +162,8 @@ public sealed class BattleEffectPlayer
         return effect;
     }
 
-    private static float HitScale(Creature victim) =>
-        victim.Property is Stats.MonsterProperty { ConfigEntry.HitEffectZoomScale: > 0 and var scale } ? scale : 1;
+    /// <summary>Tables say nothing with a 0.</summary>
+    private static float ScaleOf(float? factor) => factor is > 0 and var scale ? scale : 1;
 
     private void ClearRoom()
     {

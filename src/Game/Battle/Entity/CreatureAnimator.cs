@@ -1,6 +1,9 @@
+using System.Numerics;
 using Varrowmede.Battle.Stats;
+using Varrowmede.Data.Battle;
 using Varrowmede.Engine;
 using Varrowmede.Engine.Models;
+using Varrowmede.Util;
 
 namespace Varrowmede.Battle.Entity;
 
@@ -10,6 +13,7 @@ public sealed class CreatureAnimator(ModelView model)
     private const string IdleClip = "Idle";
     private const string WalkClip = "Walk";
     private const string HitClip = "Hit";
+    private const float JoltWay = 0.15f;
 
     private readonly Dictionary<string, ActionTimeline?> actionTimelines = [];
     private float moveSpeed = 1;
@@ -78,7 +82,14 @@ public sealed class CreatureAnimator(ModelView model)
     public void Flash() => model.Flash();
 
     /// <summary>Gives way under a blow, whatever else it does.</summary>
-    public void Jolt() => model.PlayOver(HitClip);
+    public void Jolt(KnockBackType type, Vector3 direction)
+    {
+        model.PlayOver(HitClip);
+        if (type == KnockBackType.BackForward)
+            model.Throw((direction with { Y = 0 }).Normalized() * JoltWay);
+        else if (type == KnockBackType.Punch)
+            model.Squash();
+    }
 
     public void SetEnabled(bool enabled) => model.Frozen = !enabled;
 

@@ -1,5 +1,18 @@
 namespace Varrowmede.Data.Battle;
 
+/// <summary>How a figure gives way under a blow, besides being pushed.</summary>
+public enum KnockBackType
+{
+    /// <summary>Its own clip, as a nod or a swing.</summary>
+    Rotate,
+
+    /// <summary>It jerks back. Right for what is too heavy to be pushed.</summary>
+    BackForward,
+
+    /// <summary>It is squashed.</summary>
+    Punch,
+}
+
 /// <summary>Everything that fights the hero, and the companions that fight for him.</summary>
 public sealed class KTableMonster : KTable<int, KTableMonster.Entry>
 {
@@ -58,7 +71,7 @@ public sealed class KTableMonster : KTable<int, KTableMonster.Entry>
         [Asset("skills/{0}")] public int Behavior { get; init; }
         public int BloodEffect { get; init; }
         public int Collide { get; init; }
-        public int KnockbackType { get; init; }
+        public KnockBackType KnockbackType { get; init; }
         public int FirstAppearLevel { get; init; }
         public float HitEffectZoomScale { get; init; }
         public float BloodEffectZoomScale { get; init; }
