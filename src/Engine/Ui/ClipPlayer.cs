@@ -105,9 +105,10 @@ public sealed class ClipPlayer : Component
 
         if (clip.Loops && clip.Length > 0)
             next -= MathF.Floor(next / clip.Length) * clip.Length;
-        Time = Math.Clamp(next, 0, clip.Length);
-        // sums of ticks are not exact; a clip must not take a tick more for that
-        if (!clip.Loops && (Speed < 0 ? next <= 1e-4f : next >= clip.Length - 1e-4f))
+        // sums of ticks are not exact; a clip must not take a tick more for that, nor stop short of its last keys
+        var isOver = !clip.Loops && (Speed < 0 ? next <= 1e-4f : next >= clip.Length - 1e-4f);
+        Time = isOver ? (Speed < 0 ? 0 : clip.Length) : next;
+        if (isOver)
             Finish();
     }
 

@@ -1,4 +1,5 @@
 using Varrowmede.Platform;
+using Varrowmede.Player;
 using static Varrowmede.Platform.Tracking;
 
 namespace Varrowmede.Battle.Scene;

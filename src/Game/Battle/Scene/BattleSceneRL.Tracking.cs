@@ -1,6 +1,7 @@
 using Varrowmede.Battle.Stats;
 using Varrowmede.Data.Battle;
 using Varrowmede.Platform;
+using Varrowmede.Player;
 using static Varrowmede.Platform.Tracking;
 
 namespace Varrowmede.Battle.Scene;

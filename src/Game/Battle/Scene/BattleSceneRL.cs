@@ -169,7 +169,7 @@ public sealed partial class BattleSceneRL : BattleScene
             Player.Animator.Idle();
             Ui?.OnEnterNewLayerPlayerShowTime(false);
             if (run.TerrainEntry.SkillDrop > 0)
-                Ui?.OfferSkills(run.TerrainEntry.SkillDrop);
+                Ui?.OfferSkills();
         }
     }
 }

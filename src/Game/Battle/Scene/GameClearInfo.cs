@@ -1,18 +1,7 @@
+using Varrowmede.Player;
 using Varrowmede.Ui;
 
 namespace Varrowmede.Battle.Scene;
-
-/// <summary>What a finished battle meant for the player's progress.</summary>
-public enum GameClearResult
-{
-    NEW_RECORD_LEVEL,
-    NEW_RECORD_CHAPTER,
-    NEW_RECORD_CHAPTER_ALL,
-    CHAPTER_CLEAR,
-    CHAPTER_CLEARE_ALL,
-    JUST_FINISHED,
-    QUIT,
-}
 
 /// <summary>What a battle sends home: its result, everything it knew, and the page that opens.</summary>
 public sealed record GameClearInfo(GameClearResult Result, BattleGameData Data, MainPageType ShowPage) : IToMenuInfo

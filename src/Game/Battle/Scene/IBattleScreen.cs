@@ -13,6 +13,8 @@ public interface IBattleScreen
     /// <summary>Whether no dialog covers the battle.</summary>
     bool IsOnTop => true;
 
+    void SetVisible(bool visible) { }
+
     void CancelJoystick() { }
 
     /// <summary>A room is built and about to begin.</summary>
@@ -48,8 +50,7 @@ public interface IBattleScreen
     void EndUpTips() { }
 
     /// <summary>Lets the player choose one of three skills.</summary>
-    /// <param name="pool">Where they are drawn from.</param>
-    void OfferSkills(int pool) { }
+    void OfferSkills() { }
 
     /// <summary>Opens the talk with a character.</summary>
     void SpeakTo(KTableNpc.Entry npc) { }

@@ -1,3 +1,4 @@
+using Varrowmede.Battle.Dialogs;
 using Varrowmede.Battle.Events;
 using Varrowmede.Battle.Scene;
 using Varrowmede.Data;
@@ -60,6 +61,8 @@ public sealed partial class GameDialogRL : GameDialog, IBattleScreen
         view.clearTipRoot.SetActive(true);
         this.Delay(BannerTime, () => view.clearTipRoot.SetActive(false));
     }
+
+    public override void OnBattleFinished(bool succ) => GameRLClearDialog.Show(succ, (BattleSceneRL)Scene!);
 
     /// <summary>In a run the coins are those that it is paid with.</summary>
     public override void GetBattleRewards(out int coin, out int point, out int gem) =>

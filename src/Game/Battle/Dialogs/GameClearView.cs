@@ -1,0 +1,61 @@
+using System.Globalization;
+using Varrowmede.Battle.Scene;
+using Varrowmede.Data;
+using Varrowmede.Engine;
+using Varrowmede.Engine.Ui;
+using Varrowmede.Meta.Items;
+using Varrowmede.Player;
+using Varrowmede.Protocol;
+using Varrowmede.Ui;
+using Varrowmede.Util;
+
+namespace Varrowmede.Battle.Dialogs;
+
+/// <summary>What all modes show at the end of a battle.</summary>
+[Layout("Game_Clear_Dialog")]
+public sealed class GameClearView : DialogViewBase
+{
+    public required List<Text> titles;
+
+    /// <summary>The first belongs to a battle that was lost, the second to one that was won.</summary>
+    public required List<Node> levelPassedWings;
+    public required Image imgHero;
+    public required Text txtTime, txtSentHome;
+    public required Text txtLevelTitle, txtLevel;
+    public required Text trophyText;
+    public required RewardList rewardList;
+    public required Button btnClose;
+
+    public ClipPlayer anims => Node.Get<ClipPlayer>()!;
+
+    /// <summary>Shows what was reached, and answers the family of clips that goes with it.</summary>
+    public string ShowOutcome(GameClearResult result)
+    {
+        var isWon = result < GameClearResult.JUST_FINISHED;
+        var title = GameUtils.Localization(result switch
+        {
+            GameClearResult.NEW_RECORD_LEVEL => "TID_CODE_CLEAR_NEW_RECORD",
+            _ when isWon => "TID_CODE_CLEAR_WIN",
+            _ => "TID_CODE_CLEAR_WELL_DONE",
+        });
+        titles.ForEach(label => label.Value = title);
+        levelPassedWings[0].SetActive(!isWon);
+        levelPassedWings[1].SetActive(isWon);
+        return isWon ? "victory" : "well_done";
+    }
+
+    public void ShowHero(BattleGameData data)
+    {
+        imgHero.Address = KTableManager.GetHeroByID(data.HeroId)?.PictureCard ?? "";
+        txtTime.Value = TimeSpan.FromSeconds(data.Statistics.ChapterPlayTime).ToString(@"mm\:ss", CultureInfo.InvariantCulture);
+        txtSentHome.Value = GameUtils.ToLocalizedString(data.Statistics.MonsterKilled);
+    }
+
+    /// <summary>Prepares the rewards. They stay hidden until they fly in.</summary>
+    public void ShowRewards(IReadOnlyList<GameItem> rewards)
+    {
+        KLocalizeLabel.SetText(trophyText, "TID_UI_LOOT_LIST");
+        rewardList.Init(rewards, ItemIconCom.STANDARD_NO_FRAME);
+        rewardList.Node.SetActive(false);
+    }
+}
