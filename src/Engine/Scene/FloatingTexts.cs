@@ -7,6 +7,9 @@ internal sealed class FloatingTexts(Stage stage)
 {
     private const float Seconds = 0.8f;
 
+    /// <summary>Share of the letters' height.</summary>
+    private const float LetterWidth = 0.7f;
+
     private static readonly Vector3[] Asides =
         [new(-0.5f, 0, 0), new(0.5f, 0, 0), new(0, 0.9f, 0), new(0, -0.4f, 0)];
 
@@ -39,9 +42,13 @@ internal sealed class FloatingTexts(Stage stage)
             share = MathF.Max(share, 0);
             // it can be read in the very picture of the blow, slams down and settles
             var pop = 1 + (0.6f * MathF.Pow(1 - MathF.Min(1, share / 0.2f), 2));
-            var risen = new Vector3(0, 0.9f * (1 - (1 - share) * (1 - share)), 0);
-            var strength = Math.Clamp((1 - share) * 4, 0, 1);
-            list.Write(text.Text, text.At + risen, text.Size * pop * list.Enlarge, text.Colour.Fade(strength));
+            var size = text.Size * pop * list.Enlarge;
+            var at = text.At + new Vector3(0, 0.9f * (1 - (1 - share) * (1 - share)), 0);
+
+            // whoever stands at the edge of the picture still shows his number whole
+            var room = MathF.Max(0, (list.Size.X - (text.Text.Length * LetterWidth * size)) / 2);
+            at.X = Math.Clamp(at.X, list.Centre.X - room, list.Centre.X + room);
+            list.Write(text.Text, at, size, text.Colour.Fade(Math.Clamp((1 - share) * 4, 0, 1)));
         }
     }
 

@@ -13,6 +13,7 @@ public sealed class CreatureAnimator(ModelView model)
     private const string IdleClip = "Idle";
     private const string WalkClip = "Walk";
     private const string HitClip = "Hit";
+    private const string RandomClip = "Random";
     private const float JoltWay = 0.15f;
 
     private readonly Dictionary<string, ActionTimeline?> actionTimelines = [];
@@ -53,16 +54,20 @@ public sealed class CreatureAnimator(ModelView model)
         if (action.IsFixed)
             return action.Length;
 
-        return owner.AttackSpeed > 0 ? 1 / owner.AttackSpeed : (1 - owner.GetFloat(PName.AttackSpeedPct)) * action.Length;
+        if (owner.AttackSpeed > 0)
+            return 1 / owner.AttackSpeed;
+
+        var share = 1 - owner.GetFloat(PName.AttackSpeedPct);
+        return share > 0 ? share * action.Length : action.Length;
     }
 
-    public void Idle() => Go(IdleClip, 0);
+    public void Idle() => Go(IdleClip, 0, AnyMoment);
 
     /// <summary>Walks; the steps fit the speed.</summary>
     public void Move()
     {
         if (model.Playing != WalkClip)
-            Go(WalkClip, WalkSeconds);
+            Go(WalkClip, WalkSeconds, AnyMoment);
     }
 
     /// <summary>Takes the speed of its steps, in units a second.</summary>
@@ -78,6 +83,16 @@ public sealed class CreatureAnimator(ModelView model)
 
     /// <summary>Appears, falls or does something else that has a clip, and answers how long that takes.</summary>
     public float Play(string clip) => Go(clip, 0);
+
+    /// <summary>Does one of the small things for which the model has clips named Random1, Random2 and so on.</summary>
+    public void PlayRandomAction()
+    {
+        var count = 0;
+        while (model.Model.Clip($"{RandomClip}{count + 1}") != null)
+            count++;
+        if (count > 0)
+            model.PlayOver($"{RandomClip}{GameUtils.Rng.Next(count) + 1}");
+    }
 
     public void Flash() => model.Flash();
 
@@ -104,9 +119,12 @@ public sealed class CreatureAnimator(ModelView model)
 
     private float WalkSeconds => model.Model.Stride / MathF.Max(moveSpeed, 0.01f);
 
-    private float Go(string clip, float seconds)
+    /// <summary>Where a repeating clip begins, so that a crowd does not move as one.</summary>
+    private static float AnyMoment => (float)GameUtils.Rng.NextDouble();
+
+    private float Go(string clip, float seconds, float from = 0)
     {
         isActing = false;
-        return model.Play(clip, seconds);
+        return model.Play(clip, seconds, from);
     }
 }

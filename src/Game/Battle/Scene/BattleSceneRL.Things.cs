@@ -1,4 +1,5 @@
 using System.Numerics;
+using Varrowmede.Ability;
 using Varrowmede.Ability.Guards;
 using Varrowmede.Battle.Drops;
 using Varrowmede.Battle.Entity;
@@ -25,7 +26,7 @@ public sealed partial class BattleSceneRL
     public void CreateNPC(int npcId, Vector3 position)
     {
         if (KTableManager.GetNpcByID(npcId) is { } row)
-            CreatePlayerEnterTriggerObject(row.Model, position, row, PlayerEnterAny.EvtType.NPC);
+            CreatePlayerEnterTriggerObject(row.Model, position, row, PlayerEnterAny.EvtType.NPC).AddAbility<NpcAnimator>();
         else
             Host.Log.Error("battle", $"can not find npc with id {npcId}");
     }
