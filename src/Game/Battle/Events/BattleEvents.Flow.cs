@@ -96,6 +96,44 @@ public static partial class BattleEvents
 
     public sealed class OnHideNpcInteractiveBtn : KGameEventBase<OnHideNpcInteractiveBtn>;
 
+    /// <summary>A character looks different now.</summary>
+    public sealed class OnChangeNpcModel : KGameEventBase<OnChangeNpcModel>;
+
+    /// <summary>A character took coins from what the hero carries.</summary>
+    public sealed class OnConsumeRewardsByNpc : KGameEventBaseNoDefaultCreate<OnConsumeRewardsByNpc>
+    {
+        public int costCoinNum;
+
+        public static OnConsumeRewardsByNpc Create(int costCoinNum) =>
+            Create(costCoinNum, static (made, value) => made.costCoinNum = value);
+    }
+
+    /// <summary>Asks for a character in the middle of the room.</summary>
+    public sealed class CreateNpc : KGameEventBaseNoDefaultCreate<CreateNpc>
+    {
+        public int npcId;
+
+        public static CreateNpc Create(int npcId) => Create(npcId, static (made, value) => made.npcId = value);
+    }
+
+    /// <summary>Asks for a chest in the middle of the room.</summary>
+    public sealed class CreateChest : KGameEventBaseNoDefaultCreate<CreateChest>
+    {
+        public int chestId;
+
+        public static CreateChest Create(int chestId) => Create(chestId, static (made, value) => made.chestId = value);
+    }
+
+    /// <summary>Asks to give the hero something to carry.</summary>
+    public sealed class CreateRewardsInBattleRL : KGameEventBaseNoDefaultCreate<CreateRewardsInBattleRL>
+    {
+        public int itemId;
+        public int count;
+
+        public static CreateRewardsInBattleRL Create(int itemId, int count) =>
+            Create((itemId, count), static (made, v) => (made.itemId, made.count) = v);
+    }
+
     /// <summary>The stick was let go.</summary>
     public sealed class OnJoystickCancel : KGameEventBaseNoDefaultCreate<OnJoystickCancel>
     {

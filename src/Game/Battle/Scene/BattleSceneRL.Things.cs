@@ -23,6 +23,15 @@ public sealed partial class BattleSceneRL
     /// <summary>The kind of chest that takes blows.</summary>
     private const int Crate = 1;
 
+    public override void Init(BattleGameData data, IBattleScreen? ui)
+    {
+        base.Init(data, ui);
+        var events = GetEventComp();
+        events.Listen<CreateNpc>(wish => CreateNPC(wish.npcId, CenterOfMap));
+        events.Listen<CreateChest>(wish => CreateChest(Map.CoordinateOfPosition(CenterOfMap), wish.chestId, isOpened: false));
+        events.Listen<CreateRewardsInBattleRL>(wish => CreateRewardInBattle(wish.itemId, wish.count));
+    }
+
     public void CreateNPC(int npcId, Vector3 position)
     {
         if (KTableManager.GetNpcByID(npcId) is { } row)

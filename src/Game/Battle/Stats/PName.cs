@@ -80,4 +80,7 @@ public static class PName
         DamageToBossAddition, DamageToBossScale, BattleMoneyDropScale, BattleRecoverScale, DamageReduceStaticScale,
         RareItemAppearScale,
     ];
+
+    /// <summary>The number that a property raises by an amount. Those that only raise by a share have none.</summary>
+    public static readonly IReadOnlyDictionary<HeroPropertyType, PBase> ValueMap = All.ToDictionary(stat => stat.Value);
 }

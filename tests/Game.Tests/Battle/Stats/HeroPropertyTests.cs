@@ -19,6 +19,15 @@ public sealed class HeroPropertyTests
         Assert.Equal(1.4f, hero.GetFloat(PName.MoveSpeed));
     }
 
+    [Fact]
+    public void A_single_number_keeps_its_changes_apart()
+    {
+        var lives = new DirectAndPercentageChangeInt(3);
+        lives.ModifyValue(2);
+        lives.ModifyPercentage(0.5f);
+        Assert.Equal((7, "7", 3), (lives, lives.ToString(), lives.BasicValue));
+    }
+
     [Theory]
     [InlineData(100, 0.004f, 1)]
     [InlineData(100, 0, -1)]
