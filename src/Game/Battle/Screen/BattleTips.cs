@@ -1,4 +1,3 @@
-using System.Numerics;
 using Varrowmede.Battle.Entity;
 using Varrowmede.Data;
 using Varrowmede.Data.Meta;
@@ -95,6 +94,9 @@ public sealed class ExchangeWeaponTips : View
 {
     private const float ShowTime = 2;
 
+    /// <summary>Room for the health over his head.</summary>
+    private const float Gap = 0.5f;
+
     public required Text txtTitle;
 
     public void RefreshWeaponTips(BattleObject follow, KTableItem.Entry item)
@@ -103,16 +105,8 @@ public sealed class ExchangeWeaponTips : View
         Node.SetActive(true);
         KTableManager.GetEquipmentQualityUpByID(item.Quality)?.SetupQualityText(txtTitle);
         txtTitle.Value = GameUtils.Localization(item.Title);
-        Place(this, follow.Node, follow.GetIdleHeadHeight());
+        this.HangOver(follow.Node, follow.GetIdleHeadHeight() + Gap);
         new Sequence().Wait(ShowTime).Then(() => Node.SetActive(false)).Run(this);
-    }
-
-    /// <summary>Keeps a part of the screen over something in the battle.</summary>
-    internal static void Place(Component part, Node target, float height)
-    {
-        var follow = part.Node.GetOrAdd<Follow>();
-        (follow.Target, follow.Offset) = (target, new Vector3(0, height, 0));
-        follow.Place();
     }
 }
 
@@ -136,7 +130,7 @@ public sealed class WeaponInfo : View
         KTableManager.GetEquipmentQualityUpByID(item.Quality)?.SetupQualityText(txtName);
         txtName.Value = GameUtils.Localization(item.Title);
         txtDesc.Value = GameUtils.Localization(item.Desc);
-        ExchangeWeaponTips.Place(this, follow, DELTA_Y);
+        this.HangOver(follow, DELTA_Y);
     }
 
     public void ClearInfo() => Node.SetActive(false);
@@ -159,4 +153,20 @@ public sealed class WeaponIcon : View
             ? "ui/frame-empty"
             : KTableManager.GetEquipmentQualityUpByID(item.Quality)?.GameDialogQualityFrame ?? "";
     }
+}
+
+/// <summary>A hint on the way to a battle. It stays hidden until somebody has a use for it.</summary>
+public sealed class ToBattleHint : View
+{
+    public required Node hint;
+
+    public enum Type
+    {
+        PAGE_BTN = 0,
+        BATTLE_BTN = 1,
+    }
+
+    public Type type { get; set; }
+
+    protected override void OnCreate() => hint.SetActive(false);
 }

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Varrowmede.Ability.Controllers;
 using Varrowmede.Battle.Events;
 using Varrowmede.Battle.Map;
 using Varrowmede.Data;
@@ -17,10 +18,13 @@ public partial class GameDialog
     private const float SkillTipTime = 4.2f;
     private const float TaskBubbleTime = 3;
     private const int FlyingCoins = 30;
+    private const float EnergyHeight = 0.7f;
+    private const float TipHeight = 1;
 
     private readonly Queue<DropCollectHint> hints = [];
     private readonly List<DoorPointer> doorPointers = [];
     private int lastTaskState;
+    private SoulPlayer? shownHero;
 
     /// <summary>Points to a gate that has opened.</summary>
     public void OnOpenGate(BattleMap.GateOrientation side, bool isReached)
@@ -95,6 +99,22 @@ public partial class GameDialog
 
     private static T CopyOf<T>(T template)
         where T : View => template.Node.Template!.Build(template.Node.Parent!).Get<T>()!;
+
+    /// <summary>Keeps what belongs to the hero over him, also when he is made anew.</summary>
+    private void FollowHero()
+    {
+        if (Scene?.Player is not { Soul: SoulPlayer hero } body)
+            return;
+
+        view.targetMark.Show(hero.MarkedTarget);
+        if (hero == shownHero)
+            return;
+
+        shownHero = hero;
+        view.energyBar.Init(hero);
+        view.energyBar.HangOver(body.Node, body.GetIdleHeadHeight() + EnergyHeight);
+        view.currencyTips.HangOver(body.Node, body.GetIdleHeadHeight() + TipHeight);
+    }
 
     private void ListenToBattle()
     {

@@ -144,6 +144,8 @@ public partial class GameDialog : KGameDialogBase<GameView>, IBattleScreen
         ListenToBattle();
     }
 
+    protected override void OnUpdate() => FollowHero();
+
     protected virtual void AfterSceneInit() => view.bossHp.Refresh(data.RoomEntry.IsBossLevel, data);
 
     protected virtual void BossHpBarAppear() => view.bossHp.Appear();

@@ -1,3 +1,4 @@
+using Varrowmede.Ability.Controllers;
 using Varrowmede.Battle.Dialogs;
 using Varrowmede.Battle.Events;
 using Varrowmede.Battle.Scene;
@@ -37,6 +38,7 @@ public sealed partial class GameDialogRL : GameDialog, IBattleScreen
             CancelJoystick();
         UpdateBossHpBar();
         UpdataStage();
+        interactableWeaponDrops.Clear();
     }
 
     public override void OnEnterLevel(bool restore)
@@ -78,13 +80,16 @@ public sealed partial class GameDialogRL : GameDialog, IBattleScreen
     {
         base.OnCreate();
         GameUtils.AddListener(view.exchangeWeaponBtn, ExchangeWeapon);
+        GameUtils.AddListener(view.pickUpWeaponBtn, () => PickUpWeapon(overrideCurrent: false));
         GameUtils.AddListener(view.npcInteractiveBtn, () => speak?.Invoke());
-        ShowInteraction();
+        ListenToWeapons();
         var events = GetEventComp();
-        events.Listen<BattleEvents.OnWeaponChanged>(change =>
-            view.exchangedWeaponTips.RefreshWeaponTips(Scene!.Player!, change.newWeapon));
-        events.Listen<BattleEvents.OnShowNpcInteractiveBtn>(offer => OfferTalk(offer.onClicked));
-        events.Listen<BattleEvents.OnHideNpcInteractiveBtn>(() => OfferTalk(null));
+        events.Listen<BattleEvents.OnShowNpcInteractiveBtn>(offer =>
+        {
+            speak = offer.onClicked;
+            ChangeInteractiveBtnState(InteractiveBtnState.Npc, show: true);
+        });
+        events.Listen<BattleEvents.OnHideNpcInteractiveBtn>(() => ChangeInteractiveBtnState(InteractiveBtnState.Npc, show: false));
         events.Listen<BattleEvents.OnUpdateBattleSceneRewards>(SyncBattleRewards);
         events.Listen<BattleEvents.OnMonsterCreated>(born =>
             view.doubleBossHps.Find(bar => bar.OwnerId == 0)?.SetOwner(born.monster));
@@ -93,6 +98,8 @@ public sealed partial class GameDialogRL : GameDialog, IBattleScreen
 
     protected override void OnUpdate()
     {
+        base.OnUpdate();
+        view.talentCdIcon.Fill = (Scene?.Player?.Soul as SoulPlayer)?.TalentCooldown ?? 0;
         CoolDownWeapons();
         UpdateBattleMap();
         if (!IsOnTop)
@@ -138,7 +145,6 @@ public sealed partial class GameDialogRL : GameDialog, IBattleScreen
         foreach (var talent in data.GetTalents().Where(talent => talent.GroupId == data.SelectedTalentGroupId))
         {
             view.talentIcon.Address = KTableManager.GetTalentByID(talent.TalentId)?.TalentIcon ?? "";
-            view.talentCdIcon.Fill = 0;
             view.talentNode.SetActive(true);
         }
     }

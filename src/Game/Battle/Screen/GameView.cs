@@ -16,6 +16,9 @@ public class GameView : DialogViewBase
 
     /// <summary>What hangs over figures of the battle.</summary>
     public required Node hpParent;
+    public required EnergyBar energyBar;
+    public required CurrencyCollectTips currencyTips;
+    public required TargetMark targetMark;
     public required Node skillTip;
     public required Text tipText;
     public required Text tipDescText;
@@ -61,6 +64,7 @@ public sealed class GameViewRL : GameView
     public required Image switchWeaponProgressImg;
     public required Button exchangeWeaponBtn;
     public required Button pickUpWeaponBtn;
+    public required Image pickUpIcon;
     public required Button npcInteractiveBtn;
     public required WeaponInfo weaponInfo;
     public required ExchangeWeaponTips exchangedWeaponTips;

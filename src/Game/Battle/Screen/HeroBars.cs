@@ -1,0 +1,118 @@
+using System.Numerics;
+using Varrowmede.Ability.Controllers;
+using Varrowmede.Battle.Entity;
+using Varrowmede.Battle.Stats;
+using Varrowmede.Engine;
+using Varrowmede.Engine.Ui;
+using Varrowmede.Util;
+
+namespace Varrowmede.Battle.Screen;
+
+/// <summary>Keeps parts of the screen over figures of the battle.</summary>
+internal static class OverFigures
+{
+    /// <summary>Lets a part hang over somebody, wherever he goes.</summary>
+    /// <param name="height">How far above his feet.</param>
+    public static void HangOver(this View part, Node figure, float height)
+    {
+        var follow = part.Node.GetOrAdd<Follow>();
+        (follow.Target, follow.Offset) = (figure, new Vector3(0, height, 0));
+        follow.Place();
+    }
+}
+
+/// <summary>How far the hero's weapon is charged. It is seen only while there is something to see.</summary>
+public sealed class EnergyBar : View
+{
+    private const float FadeTime = 0.1f;
+
+    public required Slider slider;
+    public required Image bar;
+
+    /// <summary>Marks the end of a bar that is neither empty nor full.</summary>
+    public required Rect headPoint;
+
+    private SoulPlayer? player;
+
+    private Group canvasGroup => Node.GetOrAdd<Group>();
+
+    public void Init(SoulPlayer owner)
+    {
+        player = owner;
+        canvasGroup.Alpha = 0;
+    }
+
+    public void SetValue(float value)
+    {
+        slider.Value = value;
+        headPoint.Node.SetActive(value is > 0 and < 1);
+    }
+
+    protected override void OnCreate()
+    {
+        (slider.Fill, slider.Knob) = (bar, headPoint);
+        canvasGroup.Alpha = 0;
+    }
+
+    protected override void OnUpdate()
+    {
+        if (player == null)
+            return;
+
+        var energy = player.WeaponEnergy;
+        SetValue(energy);
+        canvasGroup.Alpha = Math.Clamp(canvasGroup.Alpha + ((energy > 0 ? 1 : -1) * Clock.Step / FadeTime), 0, 1);
+    }
+}
+
+/// <summary>The hero's level, and how near the next one is, where a battle has levels.</summary>
+[Layout("battle/exp_bar")]
+public sealed class PlayerExpBar : View
+{
+    public required Image imgProgress;
+    public required Text txtLv;
+
+    /// <summary>The part of the level that is done, 0 to 1.</summary>
+    public float CurrentProgress
+    {
+        get => imgProgress.Fill;
+        set => imgProgress.Fill = value;
+    }
+
+    public void Init()
+    {
+        SetLv(1, int.MaxValue);
+        CurrentProgress = 0;
+    }
+
+    public void SetLv(int lv, int max)
+    {
+        if (lv < max)
+            KLocalizeLabel.SetText(txtLv, "TID_CODE_BATTLE_LEVEL", lv);
+        else
+            KLocalizeLabel.SetText(txtLv, "TID_CODE_BATTLE_LEVEL_MAX");
+    }
+}
+
+/// <summary>Points at the enemy whom the hero aims at.</summary>
+public sealed class TargetMark : View
+{
+    private const float Gap = 0.4f;
+
+    private BattleObject? target;
+
+    public void Show(BattleObject? aimedAt)
+    {
+        if (aimedAt == target)
+            return;
+
+        target = aimedAt;
+        Node.SetActive(aimedAt != null);
+        if (aimedAt == null)
+            return;
+
+        var scale = (aimedAt.Property as MonsterProperty)?.ConfigEntry.SelectCursorZoomScale ?? 0;
+        Node.Scale = new Vector3(scale > 0 ? scale : 1);
+        this.HangOver(aimedAt.Node, aimedAt.GetIdleHeadHeight() + Gap);
+    }
+}

@@ -1,0 +1,35 @@
+using System.Numerics;
+using Varrowmede.Ability;
+using Varrowmede.Battle.Screen;
+using Varrowmede.Data;
+using Varrowmede.Engine;
+using Varrowmede.Engine.Ui;
+
+namespace Varrowmede.Game.Tests.Battle.Screen;
+
+public sealed class BossBarTests : FightTest
+{
+    private const int OldBellows = 1901;
+
+    [Fact]
+    public void What_a_boss_loses_leaves_a_trail_that_drains_slowly()
+    {
+        Open("...", "...", "...");
+        var bar = Layouts.Build<GameView>("layouts/Game_Dialog", Host.Root).bossHp;
+        var row = KTableManager.GetMonsterByID(OldBellows)!;
+        bar.Refresh(true, Scene.BattleGameData, new Dictionary<int, int> { [OldBellows] = 1 });
+        bar.Appear();
+        Tick(0.6f);
+        Assert.Equal((1, 1), (bar.hpBar.Value, bar.bgFill.Fill));
+
+        var total = BossHpHelper.GetBossMonsterMaxHp(row, Scene.BattleGameData.RoomEntry, Scene.BattleGameData);
+        var boss = Scene.CreateMonster(new Vector3(0, 0, 2), row);
+        Tick(3);
+        boss.Life!.Hurt(Hero, Damage.Regular(DamageType.RANGED, 300), Vector3.UnitZ);
+        var lost = 1 - bar.hpBar.Value;
+        Assert.Equal((float)(boss.Life.MaxHp - boss.Life.CurrentHp) / total, lost, 0.001f);
+
+        Tick(1);
+        Assert.Equal(0.97f, bar.bgFill.Fill, 0.002f);
+    }
+}

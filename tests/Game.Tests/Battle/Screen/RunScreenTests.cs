@@ -1,0 +1,103 @@
+using Varrowmede.Battle;
+using Varrowmede.Battle.Entity;
+using Varrowmede.Battle.Map;
+using Varrowmede.Battle.Scene;
+using Varrowmede.Battle.Screen;
+using Varrowmede.Engine;
+using Varrowmede.Engine.Input;
+using Varrowmede.Engine.Ui;
+using Varrowmede.Protocol;
+using Varrowmede.Runtime.Events;
+using Varrowmede.Ui;
+
+namespace Varrowmede.Game.Tests.Battle.Screen;
+
+public sealed class RunScreenTests : IDisposable
+{
+    private const int TwoSparrows = 5102;
+    private const int Pepperbox = 5103;
+
+    private readonly GameFixture game = GameFixture.Start();
+    private readonly BattleSceneRL scene;
+    private readonly GameViewRL view;
+
+    public RunScreenTests()
+    {
+        game.Host.Service<KEventManager>().Send(GameEvents.StartBattle.Create(GameMode.Roguelike, 2001));
+        game.TickUntil(() => game.Host.Root.Find<BattleSceneRL>() is { Phase: BattlePhase.OPEN });
+        scene = game.Host.Root.Find<BattleSceneRL>()!;
+        view = (GameViewRL)KUIManager.Instance.FindDialog<GameDialogRL>()!.View;
+        game.Tick(1);
+    }
+
+    private IEnumerable<int> Weapons => scene.BattleGameDataRoguelike.GetWeapons().Select(weapon => weapon.ItemId);
+
+    public void Dispose() => game.Dispose();
+
+    [Fact]
+    public void The_nearest_weapon_is_offered_and_one_without_a_pocket_falls_to_the_floor()
+    {
+        var first = Weapons.Single();
+        Lay(TwoSparrows, away: 1);
+        Lay(Pepperbox, away: 0.5f);
+        game.Tick(0.2);
+        Assert.True(view.pickUpWeaponBtn.Node.IsActive);
+        PressKey(Key.E);
+        Assert.Equal([first, Pepperbox], Weapons);
+
+        scene.Player!.MoveTo(scene.Player.Position + new System.Numerics.Vector3(0, 0, 0.1f));
+        game.Tick(0.5);
+        PressKey(Key.E);
+        Assert.Equal([first, TwoSparrows], Weapons);
+        Assert.Contains(Pepperbox, scene.BattleGameDataRoguelike.GetCurrentRoomRecord().Loots.Select(loot => loot.ItemId));
+
+        PressKey(Key.Q, ticks: 5);
+        Assert.InRange(view.switchWeaponProgressImg.Fill, 0.1f, 0.9f);
+        PressKey(Key.Q);
+        Assert.Equal([TwoSparrows, first], Weapons);
+    }
+
+    [Fact]
+    public void One_of_three_maps_is_seen()
+    {
+        Assert.Equal("rooms", Seen());
+        game.Host.Input.Tap(view.miniMapBtn.Node);
+        game.Tick(0.1);
+        Assert.Equal("floor", Seen());
+        var run = scene.BattleGameDataRoguelike;
+        var doors = run.GetCurrentRoom().LinkedRooms.Count;
+        Assert.Equal(1 + doors, CellsOf(view.mapView).Count(cell => cell.canvasGroup.Alpha > 0));
+        Assert.Equal(doors, CellsOf(view.mapView).Count(cell => cell.canvasGroup.Alpha > 0 && cell.mask.Node.ActiveSelf));
+
+        scene.PlayerEnterGate(Enumerable.Range(0, 4).Select(BattleField.GateOrientationFromIdx)
+            .First(gate => run.CurrentRoomGateType.HasFlag(gate)));
+        game.TickUntil(() => scene.Phase == BattlePhase.FIGHTING && scene.Monsters.Count > 0);
+        game.Tick(2);
+        Assert.Equal("fight", Seen());
+        Assert.Equal(1 + scene.Monsters.Count, view.mapBattleView.Node.FindAll<Image>().Count);
+
+        game.TickUntil(() =>
+        {
+            scene.KillAll(Camp.MONSTER, monster => monster.BattleObjectState == BattleObject.State.NORMAL);
+            return scene.Phase == BattlePhase.OPEN;
+        });
+        Assert.Equal("rooms", Seen());
+    }
+
+    private static List<GameMapItemView> CellsOf(GameMapView map) => map.Node.FindAll<GameMapItemView>();
+
+    private string Seen() => string.Concat(
+        view.miniMapView.Node.ActiveSelf ? "rooms" : "",
+        view.mapView.Node.ActiveSelf ? "floor" : "",
+        view.mapBattleView.Node.ActiveSelf ? "fight" : "");
+
+    private void Lay(int weapon, float away) =>
+        scene.DropLoot(scene.Player!.Position + new System.Numerics.Vector3(away, 0, 0), weapon, 1, maxRange: 0, minRange: 0);
+
+    private void PressKey(Key key, int ticks = 15)
+    {
+        game.Host.Input.Press(key);
+        game.Host.Input.Release(key);
+        game.Tick(ticks * Clock.Step);
+    }
+}
