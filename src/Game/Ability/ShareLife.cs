@@ -1,3 +1,4 @@
+using Varrowmede.Battle.Entity;
 using Varrowmede.Battle.Events;
 
 namespace Varrowmede.Ability;
@@ -44,4 +45,10 @@ public sealed class ShareLife : Life
     {
         public int Value { get; set; }
     }
+}
+
+/// <summary>Monsters with this skill share one health. It does nothing by itself: they are born with <see cref="ShareLife"/>.</summary>
+public sealed record CfgShareLife : SkillConfig
+{
+    public override AbilityBase? Build(BattleObject owner) => null;
 }

@@ -41,6 +41,7 @@ public abstract class Attack : AbilityBase, IActionTimelineListener
 
     private BattleObject? target;
     private Vector3 turnDirection;
+    private Vector3 lastTargetPos;
     private int audioIndex;
     private int subActionIndex;
 
@@ -166,6 +167,7 @@ public abstract class Attack : AbilityBase, IActionTimelineListener
     {
         Timeline = HasAnimation && Option != AnimOption.NO_ANIM ? Owner.Animator!.GetTimeline(Config!.AttackAnim) : null;
         (subActionIndex, audioIndex) = (0, 0);
+        lastTargetPos = Owner.Position + Owner.Forward;
         if (Timeline == null || Option == AnimOption.CAN_ABORT)
         {
             HitStart();
@@ -267,13 +269,14 @@ public abstract class Attack : AbilityBase, IActionTimelineListener
             return direction;
         }
 
+        // who is gone is shot at where he was last
         if (TargetObject is not { } enemy)
         {
-            aim = Owner.Position + Owner.Forward;
+            aim = lastTargetPos;
             return Owner.Forward;
         }
 
-        aim = enemy.PositionForAttackTarget;
+        lastTargetPos = aim = Config is { NotFixTarget: true } ? enemy.Position : enemy.PositionForAttackTarget;
         var way = (aim - Owner.Position) with { Y = 0 };
         if (Config != null && Owner.FixAttackPoint(Config.AttackAnim, point) is { } muzzle)
             way = TurnForMuzzle(way, (muzzle - Owner.Position) with { Y = 0 });

@@ -39,6 +39,12 @@ public abstract record CfgCastingAttack : CfgAttackWithDamage
 
     public float BulletSpawnEffectTime { get; init; } = 1;
 
+    /// <summary>Shows once for each moment of the action, not with every shot.</summary>
+    public bool SpawnEffectPlayOneTime { get; init; }
+
+    /// <summary>Begins every time from the next of the action's places.</summary>
+    public bool RandomSpawn { get; init; }
+
     /// <summary>Seconds between two directions.</summary>
     public float BulletInterval { get; init; }
 
@@ -51,11 +57,13 @@ public abstract record CfgCastingAttack : CfgAttackWithDamage
     public abstract IProjectileCfg ProjectileConfig { get; }
 
     /// <summary>Makes one projectile, with the numbers of who fires it, that is not sent off yet.</summary>
-    public virtual Projectile CreateProjectile(CastingAttack caster)
+    public virtual Projectile CreateProjectile(CastingAttack caster) => CreateProjectile(caster, ProjectileConfig, BulletTemplate);
+
+    protected Projectile CreateProjectile(CastingAttack caster, IProjectileCfg kind, string look)
     {
         var source = Emitter.SourceOf(caster)!;
         var target = caster.TargetObject?.BattleObjectId ?? 0;
-        var made = ProjectileConfig.CreateProjectile(caster.Owner.Battle, target, source, BulletTemplate);
+        var made = kind.CreateProjectile(caster.Owner.Battle, target, source, look);
         made.InitDamage(CreateDamage(source));
         return made;
     }
@@ -69,6 +77,7 @@ public abstract class CastingAttack : Attack
     private readonly List<IProjectilePlugin> projectilePlugins = [];
     private bool inited;
     private int projectileOrder;
+    private int firstPoint;
 
     public abstract CfgCastingAttack CastingConfig { get; }
 
@@ -114,7 +123,18 @@ public abstract class CastingAttack : Attack
             CastingConfig.ProjectileConfig.LoadPlugins(this);
         }
 
+        if (CastingConfig.RandomSpawn)
+            firstPoint++;
         base.OnActive();
+    }
+
+    protected override void OnAttackTriggerFired(int index, int point)
+    {
+        if (firstPoint > 0 && Timeline is { Action.Points.Count: > 1 and var places })
+            point = 1 + ((point - 1 + firstPoint) % places);
+        base.OnAttackTriggerFired(index, point);
+        if (CastingConfig.SpawnEffectPlayOneTime)
+            DoPlayCastEffect(point);
     }
 
     protected Vector3 GetSpawnPosition(int point)
@@ -140,7 +160,13 @@ public abstract class CastingAttack : Attack
             spawn = target;
         else if (CastingConfig.SpawnPosition == CfgCastingAttack.SpawnPlace.AROUND_START_POINT)
             caster = spawn += direction * CastingConfig.AroundRadius;
+        return Launch(emitter, caster, spawn, target, direction, lineCount, bulletCount);
+    }
 
+    /// <summary>Makes a projectile with all that belongs to this attack, and sends it off.</summary>
+    protected Projectile Launch(
+        int emitter, Vector3 caster, Vector3 spawn, Vector3 target, Vector3 direction, int lineCount, int bulletCount)
+    {
         var made = CastingConfig.CreateProjectile(this);
         made.Damage
             .Scale(1 - (DampingMultiAttack * (bulletCount - 1)))
@@ -151,6 +177,12 @@ public abstract class CastingAttack : Attack
         return made;
     }
 
-    protected void PlayCastEffect(int point) => Effect.LoadFx(CastingConfig.BulletSpawnEffect)
+    protected void PlayCastEffect(int point)
+    {
+        if (!CastingConfig.SpawnEffectPlayOneTime)
+            DoPlayCastEffect(point);
+    }
+
+    private void DoPlayCastEffect(int point) => Effect.LoadFx(CastingConfig.BulletSpawnEffect)
         .To(GetSpawnPosition(point)).Toward(Owner.Forward).LifeTime(CastingConfig.BulletSpawnEffectTime);
 }

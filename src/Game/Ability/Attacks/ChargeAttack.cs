@@ -1,10 +1,9 @@
 using System.Numerics;
+using Varrowmede.Ability.Controllers;
 using Varrowmede.Battle.Effect;
 using Varrowmede.Battle.Entity;
 using Varrowmede.Battle.Map;
-using Varrowmede.Engine;
 using Varrowmede.Engine.Ground;
-using Varrowmede.Engine.Scene;
 using Varrowmede.Util;
 
 namespace Varrowmede.Ability.Attacks;
@@ -52,6 +51,14 @@ public record CfgChargeAttack : CfgAttackWithDamage
 
     public string HitFx { get; init; } = "";
 
+    /// <summary>Aims at the nearest place where it could stand, not at the target himself.</summary>
+    public bool IsAdjust { get; init; }
+
+    /// <summary>An effect around the rushing body, which hurts by touch as far as this radius.</summary>
+    public string ExtraTrigger { get; init; } = "";
+
+    public float ExtraRadius { get; init; } = 1;
+
     /// <summary>Seconds for which a line on the ground shows the way before; 0: no line.</summary>
     public float WarnTime { get; init; }
 
@@ -70,7 +77,8 @@ public class ChargeAttack(CfgChargeAttack config) : Attack
     private Damage touchDamage = null!;
     private Collider? lastHitCollider;
     private FxEffect chargeEffect;
-    private MarkView? warning;
+    private ExtraArea? extraArea;
+    private FxEffect warning;
     private float duration;
     private float elapsed;
 
@@ -120,7 +128,8 @@ public class ChargeAttack(CfgChargeAttack config) : Attack
         lastHitCollider = null;
         Effect.LoadFx(config.ChargeBeginFx).To(Owner.Position).LifeTime(2);
         if (config.WarnTime > 0)
-            Warn();
+            warning = Effect.WarnStrip(2 * Owner.GetRadius(BattleObject.RadiusType.TRIGGER), Sub.Length(), config.WarnTime)
+                .To(Owner.Position).Toward(Sub);
     }
 
     protected override void Event(int index, TriggerType type, int param) => ChargeStart();
@@ -137,6 +146,11 @@ public class ChargeAttack(CfgChargeAttack config) : Attack
         collideAttack.Damage = config.CreateDamage(Owner.Property!).Scale(config.Scale);
         Battle.IgnoreMoveBlock(Owner, true);
         chargeEffect = Effect.LoadFx(config.ChargeFx).To(Owner, EffectRootType.SKIN, EffectPositionType.FEET);
+        if (config.ExtraTrigger == "")
+            return;
+
+        extraArea ??= new ExtraArea(Owner.GetOrAddAbility<NearbyEnemyProbe>());
+        extraArea.Open(config.ExtraTrigger, config.ExtraRadius, Owner.Position);
     }
 
     protected virtual void ChargeEnd()
@@ -148,6 +162,7 @@ public class ChargeAttack(CfgChargeAttack config) : Attack
         collideAttack.Damage = touchDamage;
         Battle.IgnoreMoveBlock(Owner, false);
         chargeEffect.Remove();
+        extraArea?.Close();
         State = AttackState.HIT_FINISHED;
         Timeline = null;
         Owner.Animator?.Idle();
@@ -164,13 +179,13 @@ public class ChargeAttack(CfgChargeAttack config) : Attack
     {
         base.OnDeactive();
         ChargeEnd();
-        warning?.Node.Destroy();
-        warning = null;
+        warning.Remove();
     }
 
     protected internal override void DestroyAbility()
     {
-        warning?.Node.Destroy();
+        warning.Remove();
+        extraArea?.Close();
         base.DestroyAbility();
     }
 
@@ -189,7 +204,10 @@ public class ChargeAttack(CfgChargeAttack config) : Attack
         var origin = Owner.Position;
         if (config.ChargeWay == CfgChargeAttack.Way.TO_TARGET && TargetObject is { } enemy)
         {
-            var way = (enemy.Position - origin) with { Y = 0 };
+            var target = config.IsAdjust
+                ? Battle.FindPointAvaliableInMap(Owner.GetRadius(BattleObject.RadiusType.TRIGGER), enemy.Position)
+                : enemy.Position;
+            var way = (target - origin) with { Y = 0 };
             var toTarget = MathF.Max(0, way.Length() - MathF.Min(Owner.GetRadius(BattleObject.RadiusType.MODEL), MostRadius));
             var direction = way == Vector3.Zero ? Owner.Forward : Vector3.Normalize(way);
             SetWay(direction, toTarget + FreeWay(origin + (direction * toTarget), direction));
@@ -212,14 +230,6 @@ public class ChargeAttack(CfgChargeAttack config) : Attack
         MathF.Min(config.ChargeDistance, Battle.NearestRayDistance(Owner.Camp, from, direction, 0, config.NotPass));
 
     private void SetWay(Vector3 direction, float length) => (Sub, duration) = (direction * length, length / config.Speed);
-
-    private void Warn()
-    {
-        var place = new Node("warning", Battle.ObjectRoot) { Position = Owner.Position, Rotation = GameUtils.LookRotation(Sub) };
-        warning = place.Add<MarkView>();
-        warning.Strip(2 * Owner.GetRadius(BattleObject.RadiusType.TRIGGER), Sub.Length(), config.WarnTime);
-        DelayInvoke(config.WarnTime, () => warning?.Node.Destroy());
-    }
 
     private void Rush()
     {

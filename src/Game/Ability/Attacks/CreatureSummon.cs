@@ -1,4 +1,6 @@
 using System.Numerics;
+using Varrowmede.Ability.BehaviorTree;
+using Varrowmede.Ability.Controllers;
 using Varrowmede.Battle.Entity;
 using Varrowmede.Battle.Map;
 using Varrowmede.Util;
@@ -30,6 +32,33 @@ public record CfgCreatureSummon : AttackConfigBase, IGetRelatedMonsterId
         int TargetId, int SummonProbability = 1, int SummonNum = 1, int SummonMaxNum = 1, string Effect = "spawn",
         float EffectContinueTime = 0, float DelayTime = 0,
         Obstacles Obstacle = Obstacles.BORDER | Obstacles.STONE | Obstacles.WATER);
+}
+
+/// <summary>Those who are called step out of their owner first, and only then begin to fight.</summary>
+public sealed record CfgCapsuleSummon : CfgCreatureSummon
+{
+    public float MoveOutRange { get; init; } = 1.5f;
+
+    public override AbilityBase? Build(BattleObject owner) => owner.AddAbility(new CapsuleSummon(this) { Active = false });
+}
+
+public sealed class CapsuleSummon(CfgCapsuleSummon config) : CreatureSummon(config)
+{
+    protected override void OnSummon(Creature monster) => monster.AfterLaunch = StepOut;
+
+    private void StepOut(Creature monster)
+    {
+        if (Owner.IsGone)
+            return;
+
+        var place = Owner.Position - new Vector3(0, 0, config.MoveOutRange);
+        if (monster.Soul is SoulMoveAndAttack fighter)
+            fighter.AddPreactions(soul => soul.MoveToAssured(place));
+        else if (monster.Soul is SoulBehaviorTree { Root: { } plan } thinker)
+            thinker.SetRoot(new Sequence(
+                new MoveAction(new CfgMove { Target = MoveStrategy.FIXED_POSITION, Param = [place.X, place.Y, place.Z] }),
+                new CallFunc(() => thinker.SetRoot(plan))));
+    }
 }
 
 public class CreatureSummon(CfgCreatureSummon config) : Attack

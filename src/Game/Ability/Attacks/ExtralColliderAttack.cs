@@ -1,3 +1,4 @@
+using System.Numerics;
 using Varrowmede.Battle.Entity;
 using Varrowmede.Battle.Projectiles;
 using Varrowmede.Battle.Scene;
@@ -24,26 +25,56 @@ public sealed record CfgExtralColliderAttack : CfgAttackWithDamage
     public override AbilityBase? Build(BattleObject owner) => Add(owner, new ExtralColliderAttack(this));
 }
 
-public sealed class ExtralColliderAttack(CfgExtralColliderAttack config) : Attack
+/// <summary>An area that somebody carries along for a while, and that touches others for one of his abilities.</summary>
+internal sealed class ExtraArea(AbilityBase listener)
 {
+    private ProjectileView? view;
+
+    public ColliderBridge? Trigger => view?.Trigger;
+
+    /// <param name="place">Where it begins; from then on it goes and turns with its owner.</param>
+    public void Open(string effect, float radius, Vector3 place)
+    {
+        Close();
+        var owner = listener.Owner;
+        view = ProjectileView.Create(owner.Battle, effect, radius);
+        view.Node.SetParent(owner.View.RotateRoot);
+        view.Node.WorldPosition = place with { Y = 0 };
+        BattleScene.SetupProjectile(view.Node, owner.Camp);
+        owner.AddColliderListener(listener, view.Trigger);
+    }
+
+    public void Close()
+    {
+        if (view == null)
+            return;
+
+        listener.Owner.RemoveColliderListener(listener, view.Trigger);
+        listener.Owner.Battle.Pool.Recycle(view.Node);
+        view = null;
+    }
+}
+
+public sealed class ExtralColliderAttack : Attack
+{
+    private readonly CfgExtralColliderAttack config;
     private readonly HashSet<Creature> victims = [];
-    private ProjectileView? area;
-    private int place;
+    private readonly ExtraArea area;
+
+    public ExtralColliderAttack(CfgExtralColliderAttack config)
+    {
+        this.config = config;
+        area = new ExtraArea(this);
+    }
 
     public override AttackConfigBase Config => config;
 
     protected override void Hit(int index, int point)
     {
-        if (area == null)
-            Open(point);
+        if (area.Trigger == null)
+            area.Open(config.Trigger, config.Radius, Owner.GetAttackPoint(config.AttackAnim, point, Owner.Position));
         else
             Close();
-    }
-
-    protected override void BattleUpdate()
-    {
-        base.BattleUpdate();
-        Follow();
     }
 
     protected override void OnDeactive()
@@ -60,10 +91,10 @@ public sealed class ExtralColliderAttack(CfgExtralColliderAttack config) : Attac
 
     protected override void TriggerEnter(ColliderBridge bridge, Collider other)
     {
-        if (area == null || bridge != area.Trigger || BattleObject.Of(other) is not Creature victim || !victims.Add(victim))
+        if (bridge != area.Trigger || BattleObject.Of(other) is not Creature victim || !victims.Add(victim))
             return;
 
-        var direction = ((victim.Position - area.Node.Position) with { Y = 0 }).Normalized();
+        var direction = ((victim.Position - bridge.Node.WorldPosition) with { Y = 0 }).Normalized();
         var damage = Damage.Direct(DamageType.RANGED, Owner.Property!.GetFloat(PName.Damage)).Scale(config.Scale);
         victim.Life?.Hurt(Owner, damage, direction);
         victim.Knockback(config.KnockbackTime, config.KnockbackDistance, config.KnockbackTime, direction);
@@ -71,33 +102,13 @@ public sealed class ExtralColliderAttack(CfgExtralColliderAttack config) : Attac
 
     protected override void TriggerExit(ColliderBridge bridge, Collider other)
     {
-        if (bridge == area?.Trigger && BattleObject.Of(other) is Creature victim)
+        if (bridge == area.Trigger && BattleObject.Of(other) is Creature victim)
             victims.Remove(victim);
-    }
-
-    private void Open(int point)
-    {
-        place = point;
-        area = ProjectileView.Create(Battle, config.Trigger, config.Radius);
-        BattleScene.SetupProjectile(area.Node, Owner.Camp);
-        Owner.AddColliderListener(this, area.Trigger);
-        Follow();
-    }
-
-    private void Follow()
-    {
-        if (area != null)
-            area.Node.Position = Owner.GetAttackPoint(config.AttackAnim, place, Owner.Position) with { Y = 0 };
     }
 
     private void Close()
     {
-        if (area == null)
-            return;
-
-        Owner.RemoveColliderListener(this, area.Trigger);
-        Battle.Pool.Recycle(area.Node);
-        area = null;
+        area.Close();
         victims.Clear();
     }
 }

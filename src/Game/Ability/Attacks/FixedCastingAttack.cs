@@ -73,7 +73,7 @@ public class FixedCastingAttack(CfgFixedCasting config) : CastingAttack, ICostBu
     {
         base.OnDeactive();
         shootIndex = 0;
-        emitter = null;
+        emitter?.ResetEmitter();
     }
 
     // a fan of steam does not grow with the reach of the weapon

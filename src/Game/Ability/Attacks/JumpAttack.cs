@@ -26,19 +26,29 @@ public sealed record CfgJumpAttack : CfgTransfer
     }
 }
 
-public sealed class JumpAttack(CfgJumpAttack config, Attack? landing) : Attack
+public sealed class JumpAttack : Attack
 {
+    private readonly CfgJumpAttack config;
+    private readonly Attack? landing;
+    private readonly Leap leap;
     private Vector3 originPosition;
     private Vector3 targetPosition;
     private FxEffect preEffect;
-    private float airTime = -1;
+    private bool isJumped;
+
+    public JumpAttack(CfgJumpAttack config, Attack? landing)
+    {
+        (this.config, this.landing) = (config, landing);
+        leap = new Leap(this, config.Height, config.Duration);
+    }
 
     public override AttackConfigBase Config => config;
 
-    public override bool HasPendingAttack => airTime >= 0;
+    public override bool HasPendingAttack => leap.IsInAir;
 
     protected override void OnActive()
     {
+        isJumped = false;
         originPosition = Owner.Position;
         targetPosition = config.FindTransferTarget(this, originPosition) with { Y = originPosition.Y };
         if (config.IsAdjust && TargetObject is { } enemy)
@@ -54,35 +64,28 @@ public sealed class JumpAttack(CfgJumpAttack config, Attack? landing) : Attack
 
     protected override Vector3 GetTurnDirection(int point) => targetPosition - originPosition;
 
-    /// <summary>The first moment of the action takes it off the ground.</summary>
+    /// <summary>The first blow of the action takes it off the ground, the last one is the landing.</summary>
     protected override void Hit(int index, int point)
     {
-        if (index != 0)
+        if (isJumped)
             return;
 
-        airTime = 0;
-        Owner.SetTriggerEnable(false);
+        isJumped = true;
+        leap.Begin(Timeline, index, Timeline?.FindLast(TriggerType.ATTACK) ?? index, targetPosition);
     }
 
     protected override void BattleUpdate()
     {
         base.BattleUpdate();
-        if (airTime < 0)
-            return;
-
-        airTime += BattleDeltaTime;
-        var t = config.Duration > 0 ? MathF.Min(1, airTime / config.Duration) : 1;
-        var place = Vector3.Lerp(originPosition, targetPosition, t);
-        Owner.MoveTo(place + new Vector3(0, config.Height * 4 * t * (1 - t), 0), keepOnGround: false);
-        if (t >= 1)
-            Land();
+        if (leap.Step(BattleDeltaTime))
+            OnJumpHit();
     }
 
     protected override void OnDeactive()
     {
         base.OnDeactive();
-        if (airTime >= 0)
-            Land();
+        leap.Land();
+        preEffect.Remove();
     }
 
     protected internal override void DestroyAbility()
@@ -91,11 +94,8 @@ public sealed class JumpAttack(CfgJumpAttack config, Attack? landing) : Attack
         base.DestroyAbility();
     }
 
-    private void Land()
+    private void OnJumpHit()
     {
-        airTime = -1;
-        Owner.KeepOnGround();
-        Owner.SetTriggerEnable(true);
         preEffect.Remove();
         if (config.IsShake)
             Battle.Stage.Camera.Shake(Battle.Stage.Time);

@@ -38,9 +38,19 @@ public abstract record CfgRandomCasting : CfgCastingAttack
 
     public Obstacles IgnoreTerrain { get; init; }
 
+    /// <summary>Seconds for which each shot waits unseen, and the attacker holds still.</summary>
+    public float BulletPauseTime { get; init; }
+
+    /// <summary>The muzzle flashes once at the end of that time, not with every shot.</summary>
+    public bool ConsequentEmitEft { get; init; }
+
     public int CostBulletCount { get; init; }
 
     public string SpecialBulletTemplate { get; init; } = "";
+
+    /// <summary>They look in all directions, wherever they lie.</summary>
+    [System.Text.Json.Serialization.JsonIgnore]
+    public virtual bool RandomProjectileDir => false;
 
     protected abstract IProjectileCfg SpecialProjectile { get; }
 
@@ -48,13 +58,11 @@ public abstract record CfgRandomCasting : CfgCastingAttack
 
     public override Projectile CreateProjectile(CastingAttack caster)
     {
-        if (caster is not RandomCastingAttack { IsCastingSpecial: true })
-            return base.CreateProjectile(caster);
-
-        var source = Emitter.SourceOf(caster)!;
-        var target = caster.TargetObject?.BattleObjectId ?? 0;
-        var made = SpecialProjectile.CreateProjectile(caster.Owner.Battle, target, source, SpecialBulletTemplate);
-        made.InitDamage(CreateDamage(source));
+        var made = caster is RandomCastingAttack { IsCastingSpecial: true }
+            ? CreateProjectile(caster, SpecialProjectile, SpecialBulletTemplate)
+            : base.CreateProjectile(caster);
+        if (made is Bullet bullet)
+            bullet.DelayTime = BulletPauseTime;
         return made;
     }
 }
@@ -76,6 +84,10 @@ public sealed record CfgRandomAOEAttack : CfgRandomCasting
 
     public CfgAOE SpecialAoe { get; init; } = new();
 
+    public bool RandomRotate { get; init; }
+
+    public override bool RandomProjectileDir => RandomRotate;
+
     public override IProjectileCfg ProjectileConfig => Aoe;
 
     protected override IProjectileCfg SpecialProjectile => SpecialAoe;
@@ -85,7 +97,6 @@ public sealed class RandomCastingAttack(CfgRandomCasting config) : CastingAttack
 {
     private const float FarthestScope = 20;
 
-    private readonly List<(bool Special, Vector3 Point)> shots = [];
     private int casting;
     private int shootIndex;
 
@@ -107,31 +118,48 @@ public sealed class RandomCastingAttack(CfgRandomCasting config) : CastingAttack
     {
         var spawn = GetSpawnPosition(point);
         var forward = GetCastForward(point, out var aim);
-        FindPoints(config.IsRandomTarget && TargetObject is { } enemy ? enemy.Position : spawn, forward);
+        var shots = FindPoints(config.IsRandomTarget && TargetObject is { } enemy ? enemy.Position : spawn, forward);
         if (config.FixedToTarget && shots.Count > 0 && Vector3.Distance(aim, spawn) < MathF.Min(FarthestScope, config.Range))
             shots[0] = shots[0] with { Point = aim };
 
         Send(BattleEvents.OnBattleObjectShoot.Create(Owner, TargetObject, shootIndex++ == 0 ? CostBulletCount : 0));
         casting++;
+        if (config.BulletPauseTime > 0)
+            HoldStill(point);
         var i = 0;
         ScheduleTimes(config.MultiAttackInterval, shots.Count, _ => Shoot(shots[i++]), () => casting--, callOnInit: true);
 
         void Shoot((bool Special, Vector3 Point) shot)
         {
-            PlayCastEffect(point);
+            if (!config.ConsequentEmitEft)
+                PlayCastEffect(point);
             IsCastingSpecial = shot.Special;
-            CastProjectile(0, spawn, shot.Point, ((shot.Point - spawn) with { Y = 0 }).Normalized(), lineCount: 1, bulletCount: 1);
+            var direction = config.RandomProjectileDir
+                ? GameUtils.RotateDirection(Vector3.UnitZ, BattleField.RandomRange(0f, 360f))
+                : ((shot.Point - spawn) with { Y = 0 }).Normalized();
+            CastProjectile(0, spawn, shot.Point, direction, lineCount: 1, bulletCount: 1);
         }
     }
 
-    private void FindPoints(Vector3 origin, Vector3 forward)
+    private void HoldStill(int point)
+    {
+        Timeline?.Pause();
+        DelayInvoke(config.BulletPauseTime, () =>
+        {
+            Timeline?.GoOn();
+            if (config.ConsequentEmitEft)
+                PlayCastEffect(point);
+        });
+    }
+
+    private List<(bool Special, Vector3 Point)> FindPoints(Vector3 origin, Vector3 forward)
     {
         var count = config.BulletCount + config.SpecialBulletCount;
         var halfAngle = config.SpawnPosition == CfgCastingAttack.SpawnPlace.TARGET ? 180 : config.Angle / 2;
         var tiles = config.RType == CfgRandomCasting.RandomType.TILE
             ? Battle.PickRandomTileInBox(origin, config.Range, count, config.IgnoreTerrain)
             : [];
-        shots.Clear();
+        List<(bool Special, Vector3 Point)> shots = [];
         for (var i = 0; i < count; i++)
         {
             var place = i < tiles.Count
@@ -142,5 +170,30 @@ public sealed class RandomCastingAttack(CfgRandomCasting config) : CastingAttack
         }
 
         GameUtils.Shuffle(shots);
+        return shots;
     }
+}
+
+/// <summary>Shoots from places of its own choice, one for every blow of its action.</summary>
+public sealed record CfgRandomBulletAndAttackPointerAttack : CfgFixedBulletAttack
+{
+    /// <summary>Places of the action, counted from 1, in their order.</summary>
+    public int[] AttackPointers { get; init; } = [];
+
+    public override AbilityBase? Build(BattleObject owner) => Add(owner, new RandomCastingAndAttackPointerAttack(this));
+}
+
+public sealed class RandomCastingAndAttackPointerAttack(CfgRandomBulletAndAttackPointerAttack cfg) : FixedCastingAttack(cfg)
+{
+    private int blows;
+
+    protected override void OnActive()
+    {
+        blows = 0;
+        base.OnActive();
+    }
+
+    // more blows than places: they begin again
+    protected override void OnAttackTriggerFired(int index, int point) => base.OnAttackTriggerFired(
+        index, cfg.AttackPointers.Length == 0 ? point : cfg.AttackPointers[blows++ % cfg.AttackPointers.Length]);
 }

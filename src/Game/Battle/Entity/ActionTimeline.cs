@@ -65,6 +65,15 @@ public sealed class ActionTimeline
 
     public float RemainTime => (1 - elaspd) * Duration;
 
+    /// <summary>Number of the last moment of a kind; -1: there is none.</summary>
+    public int FindLast(TriggerType type)
+    {
+        var i = Triggers.Count - 1;
+        while (i >= 0 && Triggers[i].Type != type)
+            i--;
+        return i;
+    }
+
     /// <summary>Goes on by some seconds and tells all moments that it passes, then the end.</summary>
     public void Step(float seconds)
     {
@@ -108,5 +117,5 @@ public sealed class ActionTimeline
     }
 
     internal void Begin(float duration) =>
-        (Duration, currentTriggerIndex, elaspd, finished, paused) = (duration, 0, 0, false, false);
+        (Duration, currentTriggerIndex, elaspd, finished, paused, Speed) = (duration, 0, 0, false, false, 1);
 }

@@ -26,8 +26,15 @@ public partial class BattleObject
             bridges.Add(bridge);
     }
 
-    public void RemoveColliderListener(AbilityBase ability, ColliderBridge? bridge = null) =>
-        (bridge ?? View.Trigger)?.Abilities.Remove(ability);
+    public void RemoveColliderListener(AbilityBase ability, ColliderBridge? bridge = null)
+    {
+        bridge ??= View.Trigger;
+        bridge?.Abilities.Remove(ability);
+
+        // a collider of its own may go back to a pool, and then to somebody else
+        if (bridge is { Abilities.Count: 0 } && bridge != View.Trigger)
+            bridges.Remove(bridge);
+    }
 
     /// <summary>Lets it be hit, or not, without hiding it.</summary>
     public void SetTriggerEnable(bool enable)

@@ -13,6 +13,9 @@ public sealed class AOE(CfgAOE config) : Projectile
     private AOEAttack attack = null!;
     private FxEffect warning;
     private RayView? ray;
+    private float length;
+    private float widest;
+    private float widening;
     private float growTimer;
     private int growStep;
     private float removeWaiting = config.DelayRemove;
@@ -20,9 +23,11 @@ public sealed class AOE(CfgAOE config) : Projectile
 
     public CfgAOE Config => config;
 
+    public new ProjectileView View => (ProjectileView)base.View;
+
     private bool Grows => config.Scales.Length > 0;
 
-    public override float GetRadius(RadiusType type) => ((ProjectileView)View).Radius * Node.Scale.X;
+    public override float GetRadius(RadiusType type) => View.Radius * Node.Scale.X;
 
     public override void InitDamage(Damage damage)
     {
@@ -55,11 +60,12 @@ public sealed class AOE(CfgAOE config) : Projectile
     public void Span(Vector3 from, Vector3 to)
     {
         Position = Vector3.Lerp(from, to, 0.5f) with { Y = 0 };
-        ((ProjectileView)View).SetLength(GameUtils.DistanceXZ(from, to));
+        length = GameUtils.DistanceXZ(from, to);
+        View.SetSize(View.Radius, length);
     }
 
-    /// <summary>Makes it wider while it lies there.</summary>
-    public void Widen(float radius) => ((ProjectileView)View).SetRadius(radius);
+    /// <summary>Lets it become wider while it lies there.</summary>
+    public void Widen(float radius, float seconds) => (widest, widening) = (radius, (radius - View.Radius) / seconds);
 
     public override void Step()
     {
@@ -68,6 +74,8 @@ public sealed class AOE(CfgAOE config) : Projectile
             return;
 
         Grow();
+        if (View.Radius < widest)
+            View.SetSize(MathF.Min(widest, View.Radius + (widening * Battle.DeltaTime)), length);
         if (!isRunning)
             return;
 
@@ -117,7 +125,7 @@ public sealed class AOE(CfgAOE config) : Projectile
     }
 
     private float RefreshRay() =>
-        (ray ??= ((ProjectileView)View).AsRay(config.Obstacle)).RefreshRay(this, width: 0.1f, root: null);
+        (ray ??= View.AsRay(config.Obstacle)).RefreshRay(this, width: 0.1f, root: null);
 
     private Vector3? PointOfOwner() =>
         config.FollowRootName != "" && Battle.GetCreatureById(SourceProperty.OwnerBattleObjectId) is { } owner

@@ -67,28 +67,38 @@ public sealed class Emitter(AbilityBase caster, IReadOnlyList<BulletEmitter> emi
     /// <summary>How many emitters still shoot.</summary>
     public int CastingEmiter { get; private set; }
 
-    /// <summary>Turning patterns begin again.</summary>
-    public void ResetEmitter() => rounds.Clear();
+    /// <summary>Turning patterns begin again, and what was still to come is forgotten.</summary>
+    public void ResetEmitter()
+    {
+        rounds.Clear();
+        CastingEmiter = 0;
+    }
 
     public void Emit(Vector3 spawn, Vector3 forward, Vector3 target)
     {
-        CastingEmiter = emitters.Count;
+        CastingEmiter += emitters.Count;
         var astray = Rhythm.BulletDither * (SourceOf(caster)?.GetFloat(PropertyAdjType.BULLET_DITHER_SCALE) ?? 0);
         for (var i = 0; i < emitters.Count; i++)
         {
-            var (index, direction, aim) = (i, forward, target);
+            var (direction, aim) = (forward, target);
             if (astray > 0)
             {
                 direction = GameUtils.RotateDirection(forward, BattleScene.RandomRange(-astray, astray));
                 aim = spawn + (direction * Vector3.Distance(target, spawn));
             }
 
-            caster.DelayInvoke(Rhythm.BulletInterval * i, () => ShotOne(index, spawn, direction, aim));
+            if (Rhythm.BulletInterval * i > 0)
+                ShotLater(i, spawn, direction, aim);
+            else
+                ShotOne(i, spawn, direction, aim);
         }
     }
 
     /// <summary>Whose numbers count for what an ability sends off; a projectile has those of its shooter.</summary>
     public static BattleProperty? SourceOf(AbilityBase caster) => (caster.Owner as Projectile)?.SourceProperty ?? caster.Owner.Property;
+
+    private void ShotLater(int index, Vector3 spawn, Vector3 forward, Vector3 target) =>
+        caster.DelayInvoke(Rhythm.BulletInterval * index, () => ShotOne(index, spawn, forward, target));
 
     private void ShotOne(int index, Vector3 spawn, Vector3 forward, Vector3 target)
     {
@@ -98,9 +108,19 @@ public sealed class Emitter(AbilityBase caster, IReadOnlyList<BulletEmitter> emi
         if (BattleScene.RandomRange(0f, 1f) < Rhythm.MultiAttackChance)
             volleys *= Rhythm.MultiAttackTimes + 1;
 
-        caster.ScheduleTimes(
-            Rhythm.MultiAttackInterval, volleys, _ => Volley(index, spawn, direction, target), () => CastingEmiter--, callOnInit: true);
+        if (volleys > 1)
+        {
+            ShotSeveral(index, volleys, spawn, direction, target);
+            return;
+        }
+
+        if (volleys == 1)
+            Volley(index, spawn, direction, target);
+        CastingEmiter--;
     }
+
+    private void ShotSeveral(int index, int volleys, Vector3 spawn, Vector3 direction, Vector3 target) => caster.ScheduleTimes(
+        Rhythm.MultiAttackInterval, volleys, _ => Volley(index, spawn, direction, target), () => CastingEmiter--, callOnInit: true);
 
     private Vector3 GetEmitterDirection(int index, Vector3 forward)
     {

@@ -75,8 +75,9 @@ public class Exploder(PluginTrigger trigger, CfgExplode config) : IProjectilePlu
         return true;
     }
 
+    /// <summary>Sets it off somewhere, whatever the trigger is.</summary>
     /// <param name="spared">Feels the states of the blast, but is not hurt.</param>
-    protected void Explode(BattleScene battle, BattleProperty source, Vector3 centre, params BattleObject?[] spared)
+    public void Explode(BattleScene battle, BattleProperty source, Vector3 centre, params BattleObject?[] spared)
     {
         Bomb.Explode(config, battle, source, centre, Hurts, Finished);
 

@@ -40,15 +40,15 @@ public sealed class ProjectileView : ReuseableGameObj, IBattleObjectView
     }
 
     /// <summary>Makes it as large as an area that others stand in.</summary>
-    public void SetRadius(float radius)
+    public void SetRadius(float radius) => SetSize(radius, length: 0);
+
+    /// <summary>As wide as its radius, and drawn out along its forward direction to both sides of where it is.</summary>
+    public void SetSize(float radius, float length)
     {
         Radius = radius;
-        Trigger.Collider.Shape = GroundShape.Circle(radius);
+        Trigger.Collider.Shape = GroundShape.Stadium(radius, length + (2 * radius));
         Trigger.Collider.Offset = Vector3.Zero;
     }
-
-    /// <summary>Draws it out along its forward direction, to both sides of where it is.</summary>
-    public void SetLength(float length) => Trigger.Collider.Shape = GroundShape.Stadium(Radius, length + (2 * Radius));
 
     /// <summary>Makes it a beam that begins where it is and is as long as its node is scaled.</summary>
     public RayView AsRay(Obstacles obstacle)
