@@ -10,8 +10,10 @@ public sealed class ContinueEffectRunner : AbilityBase
 {
     private readonly Dictionary<int, float> lastAddTimes = [];
     private readonly List<ContinueEffect> effects = [];
-    private DebuffType lastDebuffState;
     private bool isStepping;
+
+    /// <summary>What its harmful states looked like at its last turn.</summary>
+    public DebuffType Debuffs { get; private set; }
 
     /// <summary>Lays a state on somebody, or the one that he has once more. Null when he refuses it.</summary>
     public static T? CreateAndAdd<T>(BattleObject target, BattleProperty? source, IContinueEffectCfg config)
@@ -79,10 +81,10 @@ public sealed class ContinueEffectRunner : AbilityBase
         for (var i = effects.Count - 1; i >= 0; i--)
             current |= Step(effects[i]);
         isStepping = false;
-        if (current == lastDebuffState)
+        if (current == Debuffs)
             return;
 
-        lastDebuffState = current;
+        Debuffs = current;
         Send(BattleEvents.OnDebuffChanged.Create(Owner, current));
     }
 

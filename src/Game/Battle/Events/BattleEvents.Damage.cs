@@ -1,5 +1,6 @@
 using System.Numerics;
 using Varrowmede.Ability;
+using Varrowmede.Ability.Effects;
 using Varrowmede.Battle.Entity;
 using Varrowmede.Battle.Stats;
 using Varrowmede.Runtime.Events;
@@ -217,6 +218,17 @@ public static partial class BattleEvents
 
         public static OnDebuffChanged Create(BattleObject owner, DebuffType current) =>
             Create((owner, current), static (made, v) => (made.owner, made.current) = v);
+    }
+
+    /// <summary>Somebody sets another one on fire. Whoever makes fires fiercer answers with how.</summary>
+    public sealed class WillAddFire : KGameEventBaseNoDefaultCreate<WillAddFire>
+    {
+        public BattleProperty source = null!;
+        public CfgFire fire = null!;
+        public CfgFireEnhance? enhance;
+
+        public static WillAddFire Create(BattleProperty source, CfgFire fire) =>
+            Create((source, fire), static (made, v) => (made.source, made.fire, made.enhance) = (v.source, v.fire, null));
     }
 
     /// <summary>Asks to take the debuffs that hurt off an object.</summary>

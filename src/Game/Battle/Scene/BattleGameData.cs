@@ -111,6 +111,9 @@ public abstract partial class BattleGameData : BattleProperty, IHeroDataSource, 
     /// <summary>Seconds for which a hero in need is spared, once a battle; 0 until that is researched.</summary>
     public float SuperTime => Player.GetTechParam(TechType.SUPER_TIME);
 
+    /// <summary>The run is in the levels where a newcomer is spared.</summary>
+    public virtual bool InNoviceProtectLevels => false;
+
     public virtual int GetMonster(Cell cell, int layer) => Map.GetMonster(cell, layer);
 
     /// <summary>What the monster of a cell leaves behind.</summary>

@@ -1,0 +1,71 @@
+using System.Numerics;
+using Varrowmede.Ability;
+using Varrowmede.Ability.Passives;
+using Varrowmede.Battle.Entity;
+using Varrowmede.Game.Tests.Battle;
+
+namespace Varrowmede.Game.Tests.Ability.Passives;
+
+public sealed class LifeSavingTests : FightTest
+{
+    private readonly Creature monster;
+
+    public LifeSavingTests()
+    {
+        Open(".....", ".....", ".....", ".....");
+        monster = Scene.CreateMonster(new Vector3(2, 0, 3), 1001)!;
+        Tick(0.2f);
+    }
+
+    private Life Life => Hero.Life!;
+
+    [Fact]
+    public void A_second_wind_comes_once_and_spares_the_hero_for_a_while()
+    {
+        Scene.AddSkill(406, recordHistroy: true, isRestore: false);
+        Tick();
+        Strike(9999);
+        Assert.Equal((Life.MaxHp + 1) / 2, Life.CurrentHp);
+        Tick(2.9f);
+        Strike(9999);
+        Assert.False(Scene.PlayerDead);
+        Assert.DoesNotContain(406, Scene.BattleGameData.AddedRawSkills);
+
+        Tick(0.2f);
+        Strike(9999);
+        Assert.True(Scene.PlayerDead);
+    }
+
+    [Theory]
+    [InlineData(0.9f, true)]
+    [InlineData(0.5f, false)]
+    public void A_last_blow_is_undone_for_the_healthy(float share, bool isSaved)
+    {
+        new CfgUndead { Id = 9, LifePct = 0.8f }.Build(Hero);
+        Tick();
+        Life.SetCurrentHpImmediatelyByPercent(share);
+        var before = Life.CurrentHp;
+        Strike(9999);
+        Assert.Equal((isSaved, isSaved ? before : 0), (!Scene.PlayerDead, Life.CurrentHp));
+        Strike(9999);
+        Assert.True(Scene.PlayerDead);
+    }
+
+    [Fact]
+    public void A_bubble_comes_and_goes()
+    {
+        new CfgInvincibility { Duration = 1, Interval = 2 }.Build(Hero);
+        var hurts = new List<bool>();
+        for (var i = 0; i < 4; i++)
+        {
+            Tick(i == 0 ? 0.5f : 1);
+            var before = Life.CurrentHp;
+            Strike(10);
+            hurts.Add(Life.CurrentHp < before);
+        }
+
+        Assert.Equal([false, true, true, false], hurts);
+    }
+
+    private void Strike(int damage) => Life.Hurt(monster, Damage.Direct(DamageType.MELEE, damage), Vector3.UnitZ);
+}
