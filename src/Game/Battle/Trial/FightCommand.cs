@@ -1,4 +1,5 @@
 using System.Globalization;
+using Varrowmede.Ability;
 using Varrowmede.Battle.Map;
 using Varrowmede.Data;
 using Varrowmede.Engine;
@@ -6,12 +7,13 @@ using Varrowmede.Util;
 
 namespace Varrowmede.Battle.Trial;
 
-/// <summary>The command <c>fights</c>: plays fights by chance and tells where one goes wrong.</summary>
+/// <summary>The command <c>fights</c>: plays fights by chance and tells where one goes wrong. The hero has three skills.</summary>
 public static class FightCommand
 {
     private const int KindsInRoom = 3;
     private const int FirstMonster = 1101;
     private const int Monsters = 7;
+    private const int SkillsOfHero = 3;
 
     private static readonly int[] Weapons = [5101, 5102, 5103, 5104];
 
@@ -62,6 +64,15 @@ public static class FightCommand
         {
             Monsters = [.. Enumerable.Range(0, KindsInRoom).Select(_ => FirstMonster + GameUtils.Rng.Next(0, Monsters))],
         };
-        return ($"{room.Id} with {string.Join(' ', data.Monsters)}", TrialFight.Play(data));
+        var skills = DrawSkills(host.Assets);
+        var title = $"{room.Id} with {string.Join(' ', data.Monsters)}, hero with {string.Join(' ', skills)}";
+        return (title, TrialFight.Play(data, skills));
+    }
+
+    private static int[] DrawSkills(AssetStore assets)
+    {
+        int[] known = [.. KTableManager.GetSkill().Entries.Select(row => row.Id).Where(id => assets.Exists($"{SkillLibrary.Folder}{id}"))];
+        GameUtils.Shuffle(known);
+        return known[..SkillsOfHero];
     }
 }

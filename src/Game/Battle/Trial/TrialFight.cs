@@ -1,7 +1,6 @@
 using System.Numerics;
 using Varrowmede.Battle.Entity;
 using Varrowmede.Battle.Scene;
-using Varrowmede.Battle.Stats;
 using Varrowmede.Engine;
 
 namespace Varrowmede.Battle.Trial;
@@ -35,14 +34,14 @@ public sealed class TrialFight : IBattleScreen
         var scene = new TrialFight(place, data, skills ?? []).scene;
         while (scene.Result == TrialResult.OPEN && scene.Time < MostSeconds)
             host.Tick();
-        var report = new FightReport(scene.Result, scene.Time, scene.PlayerHp, string.Join(' ', scene.Monsters.Select(Describe)));
+        var report = new FightReport(scene.Result, scene.Time, scene.PlayerHp, string.Join(' ', scene.Monsters.Prepend(scene.Player!).Select(Describe)));
         place.Destroy();
         host.Tick();
         return report;
     }
 
     private static string Describe(Creature monster) =>
-        $"{(monster.Property as MonsterProperty)?.ConfigEntry.Id}({monster.Position.X:0.0},{monster.Position.Z:0.0})";
+        $"{monster.Property!.Name}({monster.Position.X:0.0},{monster.Position.Z:0.0})";
 
     private void Learn(IEnumerable<int> skills)
     {

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Varrowmede.Battle.Entity;
+using Varrowmede.Battle.Map;
 using Varrowmede.Battle.Scene;
 using Varrowmede.Util;
 
@@ -52,15 +53,20 @@ public sealed class TrialPilot
         }
 
         // nobody in reach: he looks for somebody
-        if (!isNear || !scene.Player.InAttacking)
+        if (!isNear || !HitsSomebody(scene))
             push = Search(scene);
         return push == Vector3.Zero ? Vector2.UnitY : Vector2.Normalize(new Vector2(push.X, push.Z));
     }
 
+    /// <summary>He shoots, and not at a stone.</summary>
+    private static bool HitsSomebody(BattleScene scene) =>
+        scene.Player is { InAttacking: true, Soul: { } soul } hero && soul.GetAttackTarget() is { } target
+        && !scene.HasBarrierOnLine(hero.Position, target.Position, Obstacles.STONE, radius: 0.15f, includeCreatures: false);
+
     private static Vector3 Search(BattleScene scene)
     {
         var hero = scene.Player!;
-        if (!hero.InAttacking && scene.FindNearestMonster(hero.Position, null, float.MaxValue) is { } monster)
+        if (!HitsSomebody(scene) && scene.FindNearestMonster(hero.Position, null, float.MaxValue) is { } monster)
         {
             var way = new List<Vector3>();
             scene.FindPath(way, hero, monster.Position, monster.GetRadius(BattleObject.RadiusType.MODEL), 0.5f);

@@ -47,6 +47,7 @@ public sealed class LifeSavingTests : FightTest
         var before = Life.CurrentHp;
         Strike(9999);
         Assert.Equal((isSaved, isSaved ? before : 0), (!Scene.PlayerDead, Life.CurrentHp));
+        Tick(0.8f);
         Strike(9999);
         Assert.True(Scene.PlayerDead);
     }
