@@ -12,8 +12,8 @@ internal sealed unsafe class Backdrop(ModelRenderer models, FlatRenderer flats) 
     private const int LargestTexture = 8192;
     private const double SettleSeconds = 0.2;
 
-    /// <summary>Units of the land outside that are drawn at least.</summary>
-    private static readonly Vector2 Margin = new(3, 9);
+    /// <summary>Units of the land outside that are drawn at least: as far as a camera looks that follows the hero.</summary>
+    private static readonly Vector2 Margin = new(3, 14);
 
     private readonly ShaderProgram floorShader = new("quad.vs", "floor.fs");
     private readonly ShaderProgram copyShader = new("quad.vs", "copy.fs");

@@ -12,6 +12,9 @@ public sealed class Follow : Component
     /// <summary>Way from the target to the place that is followed, in units of the stage.</summary>
     public Vector3 Offset { get; set; }
 
+    /// <summary>Moves aside rather than leave the screen to the left or right.</summary>
+    public bool StaysInside { get; set; }
+
     /// <summary>Places the node now instead of at the end of the tick.</summary>
     public void Place()
     {
@@ -21,6 +24,8 @@ public sealed class Follow : Component
         var display = Host.Display.Size;
         var canvasPerUnit = display.X * stage.Camera.Zoom / stage.Camera.Width;
         var place = display / 2 + stage.Camera.ToView(Target.WorldPosition + Offset) * canvasPerUnit;
+        if (StaysInside)
+            place.X = Math.Clamp(place.X, Node.Rect!.Size.X / 2, display.X - (Node.Rect.Size.X / 2));
         Node.WorldPosition = new Vector3(place, 0);
     }
 

@@ -31,6 +31,8 @@ public sealed partial class Creature
         if (!withAnimation)
         {
             base.Kill(withAnimation);
+            // whoever was still falling is gone as well
+            Leave();
             return;
         }
 

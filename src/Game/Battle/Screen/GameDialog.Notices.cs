@@ -95,6 +95,13 @@ public partial class GameDialog
         this.Delay(TaskBubbleTime, () => task.bubbleRoot.SetActive(false));
     }
 
+    /// <summary>Shows a text to whoever tries something out.</summary>
+    public void ShowDebugText(string str)
+    {
+        view.skillTip.SetActive(true);
+        view.tipText.Value = str;
+    }
+
     private static float Draw(float from, float to) => GameUtils.NextFloatRange(GameUtils.Rng, from, to);
 
     private static T CopyOf<T>(T template)

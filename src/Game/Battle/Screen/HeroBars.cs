@@ -16,7 +16,7 @@ internal static class OverFigures
     public static void HangOver(this View part, Node figure, float height)
     {
         var follow = part.Node.GetOrAdd<Follow>();
-        (follow.Target, follow.Offset) = (figure, new Vector3(0, height, 0));
+        (follow.Target, follow.Offset, follow.StaysInside) = (figure, new Vector3(0, height, 0), true);
         follow.Place();
     }
 }

@@ -40,6 +40,10 @@ public sealed class CreatureTests : FightTest
         ghoul.Kill(withAnimation: false);
         Assert.Equal(BattleObject.State.NORMAL, next.BattleObjectState);
         Assert.True(next.CanBeAttacked);
+
+        next.Kill(withAnimation: true);
+        next.Kill(withAnimation: false);
+        Assert.True(next.IsGone);
     }
 
     [Theory]

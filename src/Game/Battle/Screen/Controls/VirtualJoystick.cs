@@ -19,6 +19,10 @@ public sealed class VirtualJoystick : TouchHandler
     /// <summary>How far the thumb must slide before the stick takes hold.</summary>
     private const float MIN_RADIUS = 20;
 
+    /// <summary>Height of a canvas on which it has its drawn size.</summary>
+    private const float UsualHeight = 1920;
+    private const float LargestScale = 1.3f;
+
     private const float SampleTime = 0.03f;
     private const int Samples = 4;
 
@@ -55,7 +59,10 @@ public sealed class VirtualJoystick : TouchHandler
 
     protected override void OnCreate()
     {
-        home = joystickRoot.AnchoredPosition;
+        // on a tall screen it grows with the hand that holds it
+        var scale = MathF.Min(Host.Display.Size.Y / UsualHeight, LargestScale);
+        joystickRoot.Node.Scale = new Vector3(scale, scale, 1);
+        home = joystickRoot.AnchoredPosition *= scale;
         Cancel();
     }
 
