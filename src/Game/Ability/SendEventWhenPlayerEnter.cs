@@ -24,11 +24,8 @@ public sealed class SendEventWhenPlayerEnter(BattleEvents.PlayerEnterAny.EvtType
 
     protected override void TriggerEnter(ColliderBridge bridge, Collider other) => Meet(other);
 
-    protected override void TriggerStay(ColliderBridge bridge, Collider other)
-    {
-        if (IsGate)
-            Meet(other);
-    }
+    /// <summary>Whoever appears where the hero stands never sees him come.</summary>
+    protected override void TriggerStay(ColliderBridge bridge, Collider other) => Meet(other);
 
     protected override void TriggerExit(ColliderBridge bridge, Collider other)
     {

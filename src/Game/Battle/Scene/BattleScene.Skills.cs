@@ -45,8 +45,26 @@ public abstract partial class BattleScene
     public void OnSelectSkill(KTableSkill.Entry skill)
     {
         AddSkill(skill.Id, recordHistroy: true, isRestore: false);
-        GetEventComp().Send(BattleEvents.BattleTips.Create(
-            GameUtils.Localization(skill.SkillName), GameUtils.Localization(skill.SkillDesc)));
+        TellSkill(skill);
+    }
+
+    /// <summary>The hero gains a skill and a lasting weakness.</summary>
+    public void OnLifeExchangeSkill(int weakness, KTableSkill.Entry skill)
+    {
+        AddSkill(weakness, recordHistroy: true, isRestore: false);
+        OnSelectSkill(skill);
+    }
+
+    /// <summary>The hero forgets a skill for another one. What it did to him ends by making him anew.</summary>
+    public void OnSkillExchangeSkill(int lostId, KTableSkill.Entry skill)
+    {
+        BattleGameData.AddedRawSkills.Remove(lostId);
+        BattleGameData.AddedRawSkills.Add(skill.Id);
+        StartRoutine(RecreatePlayer(() =>
+        {
+            PlayGainSkillEffect(skill.Id);
+            TellSkill(skill);
+        }));
     }
 
     /// <summary>Gives the hero what he has learned at home.</summary>
@@ -123,4 +141,7 @@ public abstract partial class BattleScene
 
     /// <summary>Gives the hero back what the floor's task has laid on him.</summary>
     protected virtual void RestoreTaskAbility() { }
+
+    private void TellSkill(KTableSkill.Entry skill) => GetEventComp().Send(BattleEvents.BattleTips.Create(
+        GameUtils.Localization(skill.SkillName), GameUtils.Localization(skill.SkillDesc)));
 }

@@ -9,6 +9,7 @@ using Varrowmede.Data;
 using Varrowmede.Data.Battle;
 using Varrowmede.Data.Meta;
 using Varrowmede.Protocol;
+using Varrowmede.Runtime.Events;
 using Varrowmede.Util;
 using static Varrowmede.Battle.Events.BattleEvents;
 
@@ -155,8 +156,15 @@ public sealed partial class BattleSceneRL
             case NPCTypeReadable.PORTAL_CHAPTER:
                 FinishBattle(succ: true);
                 break;
+            case NPCTypeReadable.MERCHANT or NPCTypeReadable.SKILL_MERCHANT or NPCTypeReadable.WEAPON_MASTER
+                or NPCTypeReadable.GAMBLER_DROP or NPCTypeReadable.GASHAPON_MACHINE:
+                Ui?.SpeakTo(npc, finished: null);
+                break;
+            case var _ when BattleGameDataRoguelike.IsNPCTriggered():
+                GetEventComp().Send(GameEvents.PromptShowText.Create("TID_NPC_NOTHING_TO_SAY"));
+                break;
             default:
-                Ui?.SpeakTo(npc);
+                Ui?.SpeakTo(npc, BattleGameDataRoguelike.TriggerNPC);
                 break;
         }
     }

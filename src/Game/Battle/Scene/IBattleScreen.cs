@@ -53,7 +53,8 @@ public interface IBattleScreen
     void OfferSkills() { }
 
     /// <summary>Opens the talk with a character.</summary>
-    void SpeakTo(KTableNpc.Entry npc) { }
+    /// <param name="finished">Runs when the talk is over.</param>
+    void SpeakTo(KTableNpc.Entry npc, Action? finished) { }
 
     /// <summary>The hero lies on the ground: the player may get him up, or the run ends.</summary>
     void OnPlayerDied() { }

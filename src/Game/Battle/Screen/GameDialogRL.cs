@@ -1,8 +1,10 @@
 using Varrowmede.Ability.Controllers;
 using Varrowmede.Battle.Dialogs;
 using Varrowmede.Battle.Events;
+using Varrowmede.Battle.Npc;
 using Varrowmede.Battle.Scene;
 using Varrowmede.Data;
+using Varrowmede.Data.Battle;
 using Varrowmede.Engine.Input;
 using Varrowmede.Engine.Ui;
 using Varrowmede.Player;
@@ -65,6 +67,8 @@ public sealed partial class GameDialogRL : GameDialog, IBattleScreen
     }
 
     public override void OnBattleFinished(bool succ) => GameRLClearDialog.Show(succ, (BattleSceneRL)Scene!);
+
+    public void SpeakTo(KTableNpc.Entry npc, Action? finished) => NpcTalkDialog.Show(npc, Scene!, finished);
 
     /// <summary>In a run the coins are those that it is paid with.</summary>
     public override void GetBattleRewards(out int coin, out int point, out int gem) =>

@@ -1,0 +1,186 @@
+using Varrowmede.Ability;
+using Varrowmede.Battle.Events;
+using Varrowmede.Battle.Scene;
+using Varrowmede.Data;
+using Varrowmede.Data.Battle;
+using Varrowmede.Data.Meta;
+using Varrowmede.Engine;
+using Varrowmede.Engine.Ui;
+using Varrowmede.Meta.Items;
+using Varrowmede.Player;
+using Varrowmede.Protocol;
+using Varrowmede.Ui;
+using Varrowmede.Util;
+
+namespace Varrowmede.Battle.Npc;
+
+/// <summary>Things or skills for the coins of a run. The room remembers what lies there and what is sold.</summary>
+[Layout("npc/goods")]
+public sealed class NpcTalkContentBusinessman : NpcTalkContent
+{
+    private static readonly Colour TooExpensive = new(0xE2, 0x44, 0x5C);
+    private static readonly Colour Affordable = new(0x1B, 0x1F, 0x3B);
+
+    public required Node goods;
+    public required GoodsSlot template;
+    public required Text txtCoin;
+    public required Text txtItemName;
+    public required Text txtItemDesc;
+    public required Node nodeBtns;
+    public required ComplexButtonBinder btnConfirm;
+
+    /// <summary>Lies in the place of the other while the coins don't suffice.</summary>
+    public required ComplexButtonBinder btnConfirmGray;
+
+    private Good? selected;
+
+    private BattleGameDataRL Rooms => (BattleGameDataRL)Run;
+
+    private BattleRoomRecord Room => Rooms.GetCurrentRoomRecord();
+
+    private bool SellsSkills => Npc.GetOption(1) == NPCOptionReadable.SELL_SKILLS;
+
+    protected override void OnShow()
+    {
+        if (Room.SavedValues.Count == 0)
+            LayOut(Npc.GetOptionParams(1)[0]);
+        GameUtils.AddListener(btnConfirm.button, Buy);
+        Refresh();
+    }
+
+    /// <summary>What a thing costs this hero.</summary>
+    private int GetItemPrice(int oriPrice) =>
+        (int)MathF.Ceiling((Battle.Player?.GetAbility<BusinessmanDiscountAbility>()?.GetDiscount() ?? 1) * oriPrice);
+
+    private void LayOut(int pool)
+    {
+        if (SellsSkills)
+        {
+            List<KTableSkill.Entry> skills = [];
+            Run.DropSkill(skills, DropSkillTiming.NPC, pool, BattleGameData.SKILL_COUNT);
+            Keep(skills.Select(skill => skill.Id));
+        }
+        else
+        {
+            List<GameItem> items = [];
+            Run.CreateNpcItemDrop(pool, items);
+            Keep(items.Select(item => item.ItemId));
+        }
+
+        void Keep(IEnumerable<int> ids) =>
+            Room.SavedValues.AddRange(ids.Select(id => new BattleRoomRecordSavedValues { ItemId = id, Count = 1 }));
+    }
+
+    private Good? GoodOf(int id, int slot)
+    {
+        if (SellsSkills)
+        {
+            return KTableManager.GetSkillByID(id) is { } skill
+                ? new Good(slot, skill.SkillName, skill.SkillDesc, skill.SalePrice, () => Battle.OnSelectSkill(skill)) { Skill = skill }
+                : null;
+        }
+
+        return KTableManager.GetItemByID(id) is { } item
+            ? new Good(slot, item.Title, item.Desc, item.SalePrice, () => HandOver(item)) { Item = item }
+            : null;
+    }
+
+    private void Refresh()
+    {
+        selected = null;
+        txtCoin.Value = GameUtils.ToLocalizedString(Rooms.GetBattleCoin(), "N0");
+        txtItemName.Value = "";
+        KLocalizeLabel.SetText(txtItemDesc, "TID_UI_NPC_LOOK_AT_GOODS");
+        nodeBtns.SetActive(false);
+        var shelf = Room.SavedValues.Select((saved, index) => GoodOf(saved.ItemId, index + 1)).OfType<Good>();
+        GameUtils.CreateWithTemplate(shelf, template, goods, (good, slot, _) => Fill(slot, good));
+    }
+
+    private void Fill(GoodsSlot slot, Good good)
+    {
+        var isSold = Room.IsIndexItemBuyed(good.Slot);
+        var price = GetItemPrice(good.SalePrice);
+        slot.Show(good.Name, good.Item, good.Skill, isSold);
+        slot.txtPrice.Value = GameUtils.ToLocalizedString(price, "N0");
+        slot.txtPrice.Colour = price > Rooms.GetBattleCoin() ? TooExpensive : Affordable;
+        slot.Button.Clicked.Clear();
+        if (!isSold)
+            GameUtils.AddListener(slot.Button, () => Select(slot, good));
+    }
+
+    private void Select(GoodsSlot slot, Good good)
+    {
+        selected = good;
+        foreach (var other in goods.FindAll<GoodsSlot>())
+            other.selection.SetActive(other == slot);
+
+        KLocalizeLabel.SetText(txtItemName, good.Name);
+        KLocalizeLabel.SetText(txtItemDesc, good.Description);
+        var price = GetItemPrice(good.SalePrice);
+        btnConfirm.content!.Value = btnConfirmGray.content!.Value = GameUtils.ToLocalizedString(price, "N0");
+        btnConfirmGray.Node.SetActive(price > Rooms.GetBattleCoin());
+        nodeBtns.SetActive(true);
+    }
+
+    private void Buy()
+    {
+        if (selected is not { } good)
+            return;
+
+        var price = GetItemPrice(good.SalePrice);
+        if (price > Rooms.GetBattleCoin())
+            return;
+
+        Run.ComsumeReward(new GameItem(Currency.COIN_BATTLE, price));
+        Room.RecordIndexItemBuy(good.Slot);
+        good.Give();
+        if (!SellsSkills)
+            Dialog.TrackDeal(price);
+        Refresh();
+    }
+
+    private void HandOver(KTableItem.Entry item)
+    {
+        if (item.Type == ItemType.WEAPON)
+            Dialog.GetEventComp().Send(BattleEvents.GetNewWeapon.Create(item));
+        else if (item.Type == ItemType.POTION)
+            ((BattleSceneRL)Battle).OnGetPotion(1);
+        else
+            Run.CollectDrops(new GameItem(item.Id, 1));
+    }
+
+    private sealed record Good(int Slot, string Name, string Description, int SalePrice, Action Give)
+    {
+        public KTableItem.Entry? Item { get; init; }
+
+        public KTableSkill.Entry? Skill { get; init; }
+    }
+}
+
+/// <summary>One thing on a merchant's table.</summary>
+public sealed class GoodsSlot : View
+{
+    public required Text txtName;
+    public required ItemIcon item;
+    public required Image imgSkill;
+    public required Node price;
+    public required Text txtPrice;
+    public required Node sold;
+    public required Node selection;
+
+    public Button Button => Node.Get<Button>()!;
+
+    public void Show(string name, KTableItem.Entry? thing, KTableSkill.Entry? skill, bool isSold)
+    {
+        KLocalizeLabel.SetText(txtName, name);
+        item.Node.SetActive(thing != null);
+        imgSkill.Node.SetActive(skill != null);
+        if (thing != null)
+            item.UpdateIcon(ItemIconCom.STANDARD, thing, new GameItem(thing.Id, 1));
+        imgSkill.Address = skill?.Icon ?? "";
+        price.SetActive(!isSold);
+        sold.SetActive(isSold);
+        selection.SetActive(false);
+        Button.Interactable = !isSold;
+    }
+}

@@ -1,0 +1,138 @@
+using System.Numerics;
+using Varrowmede.Battle.Scene;
+using Varrowmede.Data;
+using Varrowmede.Data.Battle;
+using Varrowmede.Engine;
+using Varrowmede.Engine.Ui;
+using Varrowmede.Platform;
+using Varrowmede.Runtime;
+using Varrowmede.Ui;
+using Varrowmede.Ui.Widgets;
+using Varrowmede.Util;
+
+namespace Varrowmede.Battle.Npc;
+
+/// <summary>The talk with somebody whom the hero meets: who he is, what he says, and the panel with his deal.</summary>
+public sealed class NpcTalkDialog : KGameDialogBase<NpcTalkView>
+{
+    private const float LongPress = 0.5f;
+    private const float BubbleStays = 2;
+
+    private Action? callback;
+    private int npcId;
+    private Routine? bubbleRoutine;
+
+    public BattleScene battle { get; private set; } = null!;
+
+    public override ResBar ResBarMask => ResBar.ResNone;
+
+    /// <param name="finished">Runs when the talk is over.</param>
+    public static void Show(INPCDialogContentDataSource npc, BattleScene scene, Action? finished) => KUIManager.Instance
+        .PushDialog<NpcTalkDialog>(Dialog.Game_Npctalk_Option_Dialog)?.Init(npc, scene, finished);
+
+    public void Init(INPCDialogContentDataSource npc, BattleScene scene, Action? finished)
+    {
+        (battle, callback, npcId) = (scene, finished, npc.Id);
+        KLocalizeLabel.SetText(view.txtTitle, npc.Title);
+        KLocalizeLabel.SetText(view.txtDesc, npc.Npctalk[0]);
+        view.title.SetActive(npc.ContentType != NPCDialogContentType.M_CHOOSE_N);
+        view.imgNpc.Address = npc.Picture;
+        KAudio.Instance.PlaySound(KTableManager.GetNpcByID(npcId)?.Sound ?? "");
+
+        var panel = PanelOf(npc.ContentType);
+        view.onClose.Node.SetActive(panel is not { CanLeave: false });
+        panel?.Show(this, npc);
+    }
+
+    /// <summary>He says something else.</summary>
+    public void Say(string textId, params object?[] arguments) => KLocalizeLabel.SetText(view.txtDesc, textId, arguments);
+
+    /// <summary>Notes a deal for the statistics.</summary>
+    public void TrackDeal(int coins) => Tracking.Npc(npcId, coins, KGameRuntime.Instance.UserData.BattleUuid);
+
+    /// <summary>Lets a button choose a skill. Held for a while, it first tells what the skill does.</summary>
+    /// <param name="height">How far above the button that is told.</param>
+    public void AddSkillButton(Button button, KTableSkill.Entry skill, float height, Action choose)
+    {
+        button.Clicked.Clear();
+        GameUtils.AddListener(button, choose);
+        EventTriggerListener.AddEventTrigger(button.Node).AddLongPressListener(
+            _ => OnShowSkillDetail(skill, button, height),
+            LongPress,
+            (_, isInside) =>
+            {
+                OnCloseDetailBubble(button, isInside);
+                if (isInside)
+                    choose();
+            });
+    }
+
+    /// <summary>Only his own buttons end a talk.</summary>
+    public override void OnBackKey() { }
+
+    public override void OnDisappearFinished() => callback?.Invoke();
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        GameUtils.AddListener(view.onClose, OnClose);
+    }
+
+    private void OnShowSkillDetail(KTableSkill.Entry skill, Button button, float height)
+    {
+        // the touch that asks is not meant as a press
+        button.Interactable = false;
+        KLocalizeLabel.SetText(view.bubbleTitle, skill.SkillName);
+        KLocalizeLabel.SetText(view.bubbleDesc, skill.SkillDesc);
+        PlaceBubble(button.Rect, height);
+        bubbleRoutine?.Stop();
+        view.bubbleNode.Node.SetActive(true);
+    }
+
+    /// <summary>Above the button, but wholly on the screen; the arrow goes on pointing at the button.</summary>
+    private void PlaceBubble(Rect button, float height)
+    {
+        var bubble = view.bubbleNode;
+        var middle = bubble.Node.Parent!.Rect!.ToLocal(button.GetCentre());
+        var room = (Host.Display.Size.X - bubble.Size.X) / 2;
+        var x = Math.Clamp(middle.X, -room, room);
+        bubble.LocalPosition = new Vector2(x, middle.Y + height + ((button.Size.Y + bubble.Size.Y) / 2));
+        view.bubbleArrow.AnchoredPosition = view.bubbleArrow.AnchoredPosition with { X = middle.X - x };
+    }
+
+    private void OnCloseDetailBubble(Button button, bool isInside)
+    {
+        button.Interactable = true;
+        bubbleRoutine?.Stop();
+        bubbleRoutine = this.Delay(isInside ? 0 : BubbleStays, () => view.bubbleNode.Node.SetActive(false));
+    }
+
+    /// <summary>Null for who only talks.</summary>
+    private NpcTalkContent? PanelOf(NPCDialogContentType deal) => deal switch
+    {
+        NPCDialogContentType.BUY_ITEMS or NPCDialogContentType.BUY_SKILLS =>
+            Layouts.Build<NpcTalkContentBusinessman>("layouts/npc/goods", view.contentParent),
+        NPCDialogContentType.M_CHOOSE_N => Layouts.Build<NpcTalkMChooseN>("layouts/npc/choose", view.contentParent),
+        NPCDialogContentType.EXCHANGE =>
+            Layouts.Build<NpcTalkContentSkillExchange>("layouts/npc/exchange", view.contentParent),
+        _ => null,
+    };
+}
+
+[Layout("Game_Npctalk_Option_Dialog")]
+public sealed class NpcTalkView : DialogViewBase
+{
+    /// <summary>Where the panel does not tell the name itself.</summary>
+    public required Node title;
+    public required Text txtTitle;
+    public required Image imgNpc;
+    public required Text txtDesc;
+    public required Node contentParent;
+    public required Button onClose;
+
+    /// <summary>Tells what a skill does.</summary>
+    public required Rect bubbleNode;
+    public required Text bubbleTitle;
+    public required Text bubbleDesc;
+    public required Rect bubbleArrow;
+}

@@ -1,0 +1,10 @@
+namespace Varrowmede.Protocol;
+
+/// <summary>What has happened in a room.</summary>
+public sealed partial class BattleRoomRecord
+{
+    /// <summary>Whether an offer is taken. They are counted from 1: the lowest bit says that somebody was met here.</summary>
+    public bool IsIndexItemBuyed(int index) => (CompleteState & (1 << index)) != 0;
+
+    public void RecordIndexItemBuy(int index) => CompleteState |= 1 << index;
+}

@@ -1,0 +1,109 @@
+using Varrowmede.Ability;
+using Varrowmede.Battle.Npc;
+using Varrowmede.Battle.Scene;
+using Varrowmede.Battle.Screen;
+using Varrowmede.Data.Battle;
+using Varrowmede.Engine;
+using Varrowmede.Engine.Ui;
+using Varrowmede.Game.Tests.Ui;
+using Varrowmede.Player;
+using Varrowmede.Protocol;
+using Varrowmede.Runtime.Events;
+using Varrowmede.Ui;
+
+namespace Varrowmede.Game.Tests.Battle;
+
+public sealed class NpcTalkTests : IDisposable
+{
+    private const int Moss = 1;
+    private const int Oda = 2;
+    private const int Hetty = 3;
+    private const int Blueprint = 4102;
+
+    private readonly GameFixture game = GameFixture.Start();
+    private readonly BattleSceneRL scene;
+
+    public NpcTalkTests()
+    {
+        game.Host.Service<KEventManager>().Send(GameEvents.StartBattle.Create(GameMode.Roguelike, 2001));
+        game.TickUntil(() => game.Host.Root.Find<BattleSceneRL>() is { Phase: BattlePhase.OPEN });
+        scene = game.Host.Root.Find<BattleSceneRL>()!;
+    }
+
+    private static Node? Talk => (KUIManager.Instance.GetTop() as NpcTalkDialog)?.Node;
+
+    private BattleGameDataRL Run => scene.BattleGameDataRoguelike;
+
+    private string[] Goods => [.. Talk!.FindAll<GoodsSlot>().Select(slot =>
+        $"{slot.txtName.Value} {(slot.sold.ActiveSelf ? "sold" : slot.txtPrice.Value)}")];
+
+    public void Dispose() => game.Dispose();
+
+    [Theory]
+    [InlineData(Moss, 4)]
+    [InlineData(Oda, 3)]
+    public void A_merchant_sells_each_of_his_goods_once_and_keeps_them_until_the_hero_returns(int merchant, int count)
+    {
+        Run.CollectDrops(new GameItem(Currency.COIN_BATTLE, 1000));
+        Meet(merchant);
+        var goods = Goods;
+        Assert.Equal(count, goods.Length);
+        var price = int.Parse(goods[1].Split(' ')[^1]);
+
+        OnScreen.Press("btnConfirm");
+        var coins = Run.GetBattleCoin();
+        Talk!.FindAll<GoodsSlot>()[1].Button.Click();
+        OnScreen.Press("btnConfirm");
+        OnScreen.Press("btnConfirm");
+        Assert.Equal(coins - price, Run.GetBattleCoin());
+        OnScreen.Press("onClose");
+        game.Tick(1);
+
+        Meet(merchant);
+        Assert.EndsWith(" sold", Goods[1]);
+        Assert.Equal(goods.Where((_, slot) => slot != 1), Goods.Where((_, slot) => slot != 1));
+        Assert.False(Run.IsNPCTriggered());
+    }
+
+    [Fact]
+    public void Prices_follow_the_discount_and_nobody_buys_without_coins()
+    {
+        new CfgBusinessmanDiscount { Discount = 0.75f }.Build(scene.Player!);
+        Run.GetCurrentRoomRecord().SavedValues.Add(new BattleRoomRecordSavedValues { ItemId = Blueprint, Count = 1 });
+        Meet(Moss);
+        Assert.EndsWith(" 113", Assert.Single(Goods));
+
+        var coins = Run.GetBattleCoin();
+        Talk!.FindAll<GoodsSlot>()[0].Button.Click();
+        OnScreen.Press("btnConfirm");
+        Assert.Equal(coins, Run.GetBattleCoin());
+    }
+
+    [Fact]
+    public void Who_has_given_his_gift_has_nothing_more_to_say()
+    {
+        Run.GetCurrentRoom().Type = RoomType.EVENT;
+        Meet(Hetty);
+        KUIManager.Instance.OnBackKey();
+        Assert.NotNull(Talk);
+
+        var skill = Talk.FindAll<SkillIcon>()[0];
+        skill.ClickButton.Click();
+        Assert.Equal([skill.SkillId], Run.AddedRawSkills);
+        game.Tick(1);
+        Assert.True(Run.IsNPCTriggered());
+
+        Meet(Hetty);
+        Assert.Null(Talk);
+    }
+
+    /// <summary>Lets the hero walk up to somebody, and the player press the button.</summary>
+    private void Meet(int npc)
+    {
+        scene.CreateNPC(npc, scene.Player!.Position);
+        var button = KUIManager.Instance.GetTop()!.Node.Find("npcInteractiveBtn")!;
+        game.TickUntil(() => button.IsActive);
+        button.Get<Button>()!.Click();
+        game.Tick(0.5);
+    }
+}
