@@ -84,7 +84,14 @@ public sealed partial class KCommonMessageDialog : KGameDialogBase<CommonMessage
         return this;
     }
 
-    public void OnButton(ButtonName name) => callback?.Invoke(name, this);
+    /// <summary>Tells the caller what was pressed. A box that closes has been answered.</summary>
+    public void OnButton(ButtonName name)
+    {
+        if (!IsClosing)
+            callback?.Invoke(name, this);
+    }
+
+    public override void OnClickMask() => OnButton(ButtonName.BTN_CLOSE);
 
     public override void OnBackKey()
     {

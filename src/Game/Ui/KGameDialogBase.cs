@@ -95,8 +95,10 @@ public abstract class KGameDialogBase : KComponentBase, IUISortingRoot
     /// <summary>The dialog is gone; its node is destroyed already.</summary>
     public virtual void OnDisappearFinished() { }
 
-    /// <summary>Escape was pressed, or beside the dialog where that closes it.</summary>
     public virtual void OnBackKey() => OnClose();
+
+    /// <summary>Touched beside it, where that closes it.</summary>
+    public virtual void OnClickMask() => OnBackKey();
 
     /// <summary>Enter was pressed.</summary>
     public virtual void OnConfirmKey() { }

@@ -161,7 +161,7 @@ public sealed partial class KUIManager
     private void OnClickMask()
     {
         if (moving.Count == 0 && GetTop() is { CloseByMask: true } top)
-            top.OnBackKey();
+            top.OnClickMask();
     }
 
     /// <summary>

@@ -1,5 +1,6 @@
 using System.Collections;
 using System.Numerics;
+using Varrowmede.Battle.Dialogs;
 using Varrowmede.Battle.Events;
 using Varrowmede.Battle.Scene;
 using Varrowmede.Data;
@@ -125,7 +126,10 @@ public partial class GameDialog : KGameDialogBase<GameView>, IBattleScreen
 
     public void OnPlayerDied()
     {
-        Scene!.FinishBattle(succ: false);
+        if (data.CanRevive())
+            ReviveDialog.Show(Scene!);
+        else
+            Scene!.FinishBattle(succ: false);
     }
 
     public virtual void OnBattleFinished(bool succ) =>
@@ -134,8 +138,8 @@ public partial class GameDialog : KGameDialogBase<GameView>, IBattleScreen
     /// <summary>Opens the pause, by button or key, or because the player looks elsewhere.</summary>
     protected override void OnPause()
     {
-        if (Scene == null || !IsOnTop || !view.pauseBtn.Node.ActiveSelf)
-            return;
+        if (Scene != null && IsOnTop && view.pauseBtn.Node.ActiveSelf)
+            PauseDialog.Pause(Scene);
     }
 
     protected override void OnCreate()

@@ -66,6 +66,8 @@ public sealed partial class GameDialogRL : GameDialog, IBattleScreen
         this.Delay(BannerTime, () => view.clearTipRoot.SetActive(false));
     }
 
+    public void OfferSkills() => BattleSkillSelectDialog.Show((BattleSceneRL)Scene!);
+
     public override void OnBattleFinished(bool succ) => GameRLClearDialog.Show(succ, (BattleSceneRL)Scene!);
 
     public void SpeakTo(KTableNpc.Entry npc, Action? finished) => NpcTalkDialog.Show(npc, Scene!, finished);

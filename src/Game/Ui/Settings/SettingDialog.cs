@@ -32,16 +32,9 @@ public sealed class SettingDialog : KGameDialogBase<SettingView>
     private void InitSwitches()
     {
         var settings = KGameSettings.Instance;
-        Bind(view.music, settings.MusicEnabled, isOn => settings.MusicEnabled = isOn);
-        Bind(view.sound, settings.SoundEnabled, isOn => settings.SoundEnabled = isOn);
-        Bind(view.notif, settings.NotificationEnabled, SwitchNotifications);
-
-        static void Bind(SwitchRow row, bool isOn, Action<bool> change)
-        {
-            row.toggle.Show(isOn);
-            row.toggle.Changed.Add(change);
-            row.toggle.Node.Add<KTogSound>();
-        }
+        view.music.Bind(settings.MusicEnabled, isOn => settings.MusicEnabled = isOn);
+        view.sound.Bind(settings.SoundEnabled, isOn => settings.SoundEnabled = isOn);
+        view.notif.Bind(settings.NotificationEnabled, SwitchNotifications);
     }
 
     /// <summary>While the system forbids them, it is asked, and the switch shows what came of it.</summary>
@@ -138,7 +131,15 @@ public sealed class SettingView : DialogViewBase
     public required Node userInfoBtn;
 }
 
+/// <summary>A setting that is on or off: layout <c>settings/switch</c>.</summary>
 public sealed class SwitchRow : View
 {
     public required Toggle toggle;
+
+    public void Bind(bool isOn, Action<bool> change)
+    {
+        toggle.Show(isOn);
+        toggle.Changed.Add(change);
+        toggle.Node.Add<KTogSound>();
+    }
 }

@@ -1,5 +1,8 @@
+using Varrowmede.Battle.Dialogs;
+using Varrowmede.Battle.Entity;
 using Varrowmede.Battle.Events;
 using Varrowmede.Battle.Scene;
+using Varrowmede.Data;
 using Varrowmede.Engine;
 using Varrowmede.Game.Tests.Ui;
 using Varrowmede.Player;
@@ -7,6 +10,7 @@ using Varrowmede.Protocol;
 using Varrowmede.Runtime;
 using Varrowmede.Runtime.Events;
 using Varrowmede.Ui;
+using Varrowmede.Util;
 
 namespace Varrowmede.Game.Tests.Battle.Dialogs;
 
@@ -48,5 +52,92 @@ public sealed class RunDialogTests : IDisposable
 
         Assert.Equal((1, gems + 7), (exits, Player.GetGem()));
         Assert.Equal([2, 1, 0], new[] { nails, blueprint, Currency.COIN_BATTLE }.Select(Player.GetItemCountByItemId));
+    }
+
+    [Fact]
+    public void A_pause_is_one_and_leads_on_or_home()
+    {
+        PauseDialog.Pause(scene);
+        PauseDialog.Pause(scene);
+        Assert.Equal((2, true), (OnScreen.Dialogs.Count(), scene.PauseUpdate));
+        game.Tick(0.5);
+        KUIManager.Instance.OnBackKey();
+        Assert.False(scene.PauseUpdate);
+        game.Tick(0.5);
+
+        PauseDialog.Pause(scene);
+        game.Tick(0.5);
+        OnScreen.Press("btnGoHome");
+        game.Tick(0.5);
+        KUIManager.Instance.OnBackKey();
+        Assert.NotNull(OnScreen.Question);
+        OnScreen.Choose(0);
+        game.TickUntil(() => OnScreen.Dialogs.SequenceEqual([Dialog.Main_Dialog]));
+        Assert.Equal(BattleSnapshot.RestoreResult.FILE_NOT_FOUND, BattleSnapshot.Restore(this, out _));
+    }
+
+    [Fact]
+    public void The_hero_gets_up_for_one_payment_however_often_the_save_fails()
+    {
+        Player.OnNoviceFreeRevive();
+        var gems = Player.GetGem();
+        FellHero();
+        KGlobalValues.LoginState = default;
+        OnScreen.Press("reviveBtn");
+        OnScreen.Press("reviveBtn");
+        OnScreen.Press("backBtn");
+        game.Tick(20);
+        Assert.True(scene.PlayerDead);
+
+        KGlobalValues.LoginState = LoginState.LOGIN_SUCCESS;
+        OnScreen.Press("reviveBtn");
+        game.TickUntil(() => !scene.PlayerDead);
+        Assert.Equal(gems - KTableUtil.GameConfig.ReviveCostGem, Player.GetGem());
+        Assert.Equal((4, false), (scene.Statistics.LevelReviveType, scene.PauseUpdate));
+
+        game.Tick(KTableUtil.GameConfig.ReviveCoverTime + 1);
+        FellHero();
+        Assert.Contains(Dialog.Game_Clear_Dialog, OnScreen.Dialogs);
+    }
+
+    [Fact]
+    public void Who_stays_down_until_the_time_is_over_has_lost()
+    {
+        FellHero();
+        game.Tick(KTableUtil.GameConfig.ReviveTime - 1.5);
+        Assert.Contains(Dialog.Game_Revive_Dialog, OnScreen.Dialogs);
+        game.Tick(2);
+        Assert.Equal([Dialog.Game_DialogRL, Dialog.Game_Clear_Dialog], OnScreen.Dialogs);
+    }
+
+    [Fact]
+    public void A_new_floor_teaches_the_one_skill_that_was_confirmed()
+    {
+        KLocalStorage.SetBool(LSKey.BEGINNER_PLAY_FIXED_SKILL, true);
+        BattleSkillSelectDialog.Show(scene);
+        game.Tick(0.5);
+        var choice = KUIManager.Instance.GetTop()!;
+        var cards = choice.Node.FindAll<SkillCard>();
+        choice.OnBackKey();
+        choice.OnConfirmKey();
+        cards[0].Button.Click();
+        cards[0].Button.Click();
+        choice.OnConfirmKey();
+        Assert.Empty(scene.BattleGameData.AddedRawSkills);
+
+        cards[0].Button.Click();
+        cards[1].Button.Click();
+        choice.OnConfirmKey();
+        choice.OnConfirmKey();
+        var skill = KTableManager.GetSkillByID(Assert.Single(scene.BattleGameData.AddedRawSkills))!;
+        Assert.Equal(GameUtils.Localization(skill.SkillName), cards[1].txtName.Value);
+        Assert.False(KLocalStorage.GetBool(LSKey.BEGINNER_PLAY_FIXED_SKILL));
+    }
+
+    private void FellHero()
+    {
+        scene.DestroyBattleObject(scene.Player!, DestroyBattleObjectReason.KILLED);
+        game.TickUntil(() => OnScreen.Dialogs.Count() > 1);
+        game.Tick(0.5);
     }
 }

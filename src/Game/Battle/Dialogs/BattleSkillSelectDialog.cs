@@ -1,0 +1,99 @@
+using Varrowmede.Battle.Events;
+using Varrowmede.Battle.Scene;
+using Varrowmede.Data;
+using Varrowmede.Data.Battle;
+using Varrowmede.Engine;
+using Varrowmede.Engine.Ui;
+using Varrowmede.Runtime;
+using Varrowmede.Ui;
+using Varrowmede.Util;
+
+namespace Varrowmede.Battle.Dialogs;
+
+/// <summary>On a new floor the hero learns one of three skills. He can't go on without.</summary>
+public sealed class BattleSkillSelectDialog : KGameDialogBase<BattleSkillSelectView>
+{
+    private readonly List<KTableSkill.Entry> choices = [];
+    private BattleSceneRL scene = null!;
+    private int selectedSkillIndex = -1;
+
+    public static void Show(BattleSceneRL battle) =>
+        KUIManager.Instance.PushDialog<BattleSkillSelectDialog>(Dialog.Battle_Skill_Select_Dialog)!.Init(battle);
+
+    public void Init(BattleSceneRL battle)
+    {
+        scene = battle;
+        var run = battle.BattleGameDataRoguelike;
+        run.DropSkill(choices, DropSkillTiming.SKILL, ChoosePool(run), BattleGameData.SKILL_COUNT);
+        view.txtFloor.Value = GameUtils.ToLocalizedString(run.TerrainEntry.Floor);
+        for (var i = 0; i < choices.Count; i++)
+        {
+            var index = i;
+            view.skillViews[i].Show(choices[i], run.GetSkillAddTimes(choices[i].Id));
+            GameUtils.AddListener(view.skillViews[i].Button, () => OnSelectSkill(index));
+        }
+
+        var known = run.GetAddedSkillList().Distinct().Select(id => KTableManager.GetSkillByID(id)!.Icon).ToList();
+        view.known.SetActive(known.Count > 0);
+        GameUtils.CreateWithTemplate(known, view.knownSkill, view.knownSkill.Node.Parent!, (icon, image, _) => image.Address = icon);
+        GameUtils.AddListener(view.selectBtn, OnConfirm);
+        UpdateTipsAndButton();
+        KAudio.Instance.PlaySound("skill_open");
+    }
+
+    public override void OnBackKey() { }
+
+    public override void OnConfirmKey() => OnConfirm();
+
+    /// <summary>The very first choice of a beginner is between things that are easy to like.</summary>
+    private static int ChoosePool(BattleGameDataRL run)
+    {
+        if (!KLocalStorage.GetBool(LSKey.BEGINNER_PLAY_FIXED_SKILL))
+            return run.TerrainEntry.SkillDrop;
+
+        KLocalStorage.SetBool(LSKey.BEGINNER_PLAY_FIXED_SKILL, false);
+        return KTableUtil.GameConfigRl.BeginnerFirstSkillDrop;
+    }
+
+    private void OnSelectSkill(int index)
+    {
+        selectedSkillIndex = selectedSkillIndex == index ? -1 : index;
+        UpdateTipsAndButton();
+    }
+
+    private void UpdateTipsAndButton()
+    {
+        var isChosen = selectedSkillIndex >= 0;
+        view.selectBtn.Interactable = isChosen;
+        view.txtSelectTip.Value = GameUtils.Localization(isChosen ? choices[selectedSkillIndex].SkillDesc : "TID_UI_CHOOSE_SKILL");
+        for (var i = 0; i < view.skillViews.Count; i++)
+            view.skillViews[i].selected.SetActive(i == selectedSkillIndex);
+    }
+
+    private void OnConfirm()
+    {
+        if (selectedSkillIndex < 0 || IsClosing)
+            return;
+
+        var skill = choices[selectedSkillIndex];
+        scene.AddSkill(skill.Id, recordHistroy: true, isRestore: false);
+        GetEventComp().Send(BattleEvents.BattleTips.Create(
+            GameUtils.Localization(skill.SkillName), GameUtils.Localization(skill.SkillDesc)));
+        OnClose();
+    }
+}
+
+[Layout("Battle_Skill_Select_Dialog")]
+public sealed class BattleSkillSelectView : DialogViewBase
+{
+    public required Text txtFloor;
+    public required List<SkillCard> skillViews;
+
+    /// <summary>Asks for a choice, then tells what it does.</summary>
+    public required Text txtSelectTip;
+    public required Button selectBtn;
+
+    /// <summary>What the hero has learned so far.</summary>
+    public required Node known;
+    public required Image knownSkill;
+}
