@@ -30,15 +30,15 @@ public sealed class CurrencyCollectTips : View
         KGameEventComponent.Create(Node).Listen<GameEvents.ShowCurrencyCollectTips>(found => Tell(found.itemType, found.addNum));
     }
 
-    /// <summary>Finds of one currency add up while their tip is seen; another currency takes its place.</summary>
-    private void Tell(int itemType, int addNum)
+    /// <summary>Finds of one currency add up while their tip is seen; another currency soon takes its place.</summary>
+    private void Tell(int itemType, int addNum, bool hasWaited = false)
     {
-        if (!isShowing)
-            Begin(itemType, addNum);
-        else if (itemType == currencyType)
+        if (isShowing && itemType == currencyType)
             Write(currentNum + addNum);
+        else if (!isShowing || hasWaited)
+            Begin(itemType, addNum);
         else
-            this.Delay(Turn, () => Begin(itemType, addNum));
+            this.Delay(Turn, () => Tell(itemType, addNum, hasWaited: true));
     }
 
     private void Begin(int itemType, int addNum)

@@ -149,6 +149,7 @@ public sealed partial class GameDialogRL
         cell.portrait?.Address = KTableManager.GetHeroByID(data.HeroId)?.PictureNormal ?? "";
         cell.icon.Enabled = RoomIcons.TryGetValue(room.Type, out var icon);
         cell.icon.Address = icon ?? "";
+        cell.question?.Enabled = icon == null;
         return true;
     }
 

@@ -121,8 +121,9 @@ public sealed class GameMapItemView : View
     public required Image icon;
     public required Image player;
 
-    /// <summary>The hero's face, where there is room for it.</summary>
+    /// <summary>The hero's face and the sign of a room that nobody knows, where there is room for them.</summary>
     public Image? portrait;
+    public Text? question;
 
     /// <summary>Fades the room with all that belongs to it.</summary>
     public Group canvasGroup => Node.GetOrAdd<Group>();
