@@ -95,7 +95,7 @@ public sealed class ExchangeWeaponTips : View
     private const float ShowTime = 2;
 
     /// <summary>Room for the health over his head.</summary>
-    private const float Gap = 0.5f;
+    private const float Gap = 0.9f;
 
     public required Text txtTitle;
 
@@ -116,7 +116,7 @@ public sealed class WeaponInfo : View
     /// <summary>Farther away than any weapon that is told about.</summary>
     private const float DEFAULT_DISTANCE = 100;
 
-    private const float DELTA_Y = 1.2f;
+    private const float DELTA_Y = 2.2f;
 
     public required Text txtName;
     public required Text txtDesc;
@@ -136,23 +136,6 @@ public sealed class WeaponInfo : View
     public void ClearInfo() => Node.SetActive(false);
 
     public void ResetDistance() => Distance = DEFAULT_DISTANCE;
-}
-
-/// <summary>A weapon in the frame of its quality.</summary>
-public sealed class WeaponIcon : View
-{
-    public required Image weaponImg;
-    public required Image weaponQualityBgImg;
-
-    /// <summary>Shows an empty frame for none.</summary>
-    public void Show(KTableItem.Entry? item)
-    {
-        weaponImg.Address = item?.Icon ?? "";
-        weaponImg.Node.SetActive(item != null);
-        weaponQualityBgImg.Address = item == null
-            ? "ui/frame-empty"
-            : KTableManager.GetEquipmentQualityUpByID(item.Quality)?.GameDialogQualityFrame ?? "";
-    }
 }
 
 /// <summary>A hint on the way to a battle. It stays hidden until somebody has a use for it.</summary>

@@ -122,7 +122,8 @@ public partial class GameDialog : KGameDialogBase<GameView>, IBattleScreen
         view.point.AnimTo(point, CountTime);
     }
 
-    public virtual void GetBattleRewards(out int coin, out int point, out int gem) => SumUp(Currency.COIN, out coin, out point, out gem);
+    public virtual void GetBattleRewards(out int coin, out int point, out int gem) =>
+        SumUp(Currency.COIN, out coin, out point, out gem);
 
     public void OnPlayerDied()
     {

@@ -95,7 +95,8 @@ public sealed partial class GameDialogRL : GameDialog, IBattleScreen
             speak = offer.onClicked;
             ChangeInteractiveBtnState(InteractiveBtnState.Npc, show: true);
         });
-        events.Listen<BattleEvents.OnHideNpcInteractiveBtn>(() => ChangeInteractiveBtnState(InteractiveBtnState.Npc, show: false));
+        events.Listen<BattleEvents.OnHideNpcInteractiveBtn>(() =>
+            ChangeInteractiveBtnState(InteractiveBtnState.Npc, show: false));
         events.Listen<BattleEvents.OnUpdateBattleSceneRewards>(SyncBattleRewards);
         events.Listen<BattleEvents.OnMonsterCreated>(born =>
             view.doubleBossHps.Find(bar => bar.OwnerId == 0)?.SetOwner(born.monster));

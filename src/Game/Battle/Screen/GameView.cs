@@ -1,4 +1,6 @@
 using Varrowmede.Battle.Screen.Controls;
+using Varrowmede.Data;
+using Varrowmede.Data.Meta;
 using Varrowmede.Engine;
 using Varrowmede.Engine.Ui;
 using Varrowmede.Ui;
@@ -81,6 +83,23 @@ public sealed class GameViewRL : GameView
     public required GameMapView mapView;
     public required GameMapBattleView mapBattleView;
     public List<DoubleBossHpBar> doubleBossHps = [];
+}
+
+/// <summary>A weapon in the frame of its quality.</summary>
+public sealed class WeaponIcon : View
+{
+    public required Image weaponImg;
+    public required Image weaponQualityBgImg;
+
+    /// <summary>Shows an empty frame for none.</summary>
+    public void Show(KTableItem.Entry? item)
+    {
+        weaponImg.Address = item?.Icon ?? "";
+        weaponImg.Node.SetActive(item != null);
+        weaponQualityBgImg.Address = item == null
+            ? "ui/frame-empty"
+            : KTableManager.GetEquipmentQualityUpByID(item.Quality)?.GameDialogQualityFrame ?? "";
+    }
 }
 
 /// <summary>How the task of the floor goes.</summary>
