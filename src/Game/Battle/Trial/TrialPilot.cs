@@ -61,7 +61,10 @@ public sealed class TrialPilot
     /// <summary>He shoots, and not at a stone.</summary>
     private static bool HitsSomebody(BattleScene scene) =>
         scene.Player is { InAttacking: true, Soul: { } soul } hero && soul.GetAttackTarget() is { } target
-        && !scene.HasBarrierOnLine(hero.Position, target.Position, Obstacles.STONE, radius: 0.15f, includeCreatures: false);
+        && IsClear(scene, hero, target.Position, BattleDefines.BULLET_W);
+
+    private static bool IsClear(BattleScene scene, Creature hero, Vector3 place, float radius) =>
+        !scene.HasBarrierOnLine(hero.Position, place, Obstacles.STONE, radius, includeCreatures: false);
 
     private static Vector3 Search(BattleScene scene)
     {
@@ -70,8 +73,10 @@ public sealed class TrialPilot
         {
             var way = new List<Vector3>();
             scene.FindPath(way, hero, monster.Position, monster.GetRadius(BattleObject.RadiusType.MODEL), 0.5f);
-            if (way.Count > 1)
-                return way[Math.Min(3, way.Count - 1)] - hero.Position;
+            // as far along the way as no corner catches him
+            var next = way.Take(4).LastOrDefault(point => IsClear(scene, hero, point, hero.GetRadius(BattleObject.RadiusType.MODEL)));
+            if (next != default)
+                return next - hero.Position;
         }
 
         return GameUtils.RotateDirection(Vector3.UnitZ, GameUtils.NextFloatRange(GameUtils.Rng, 0, 360));
