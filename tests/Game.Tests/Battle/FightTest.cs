@@ -23,7 +23,7 @@ public abstract class FightTest : HostTest
 
     protected Creature Hero => Scene.Player!;
 
-    /// <summary>Opens a room that is drawn as in a map's file, and lets the hero in.</summary>
+    /// <summary>Opens a room that is drawn as in a map's file, and lets the hero in. The room before is gone.</summary>
     protected void Open(params string[] rows) => Open(OldFaithful, rows);
 
     protected void Open(int weapon, params string[] rows) => Open(weapon, null, rows);
@@ -32,6 +32,8 @@ public abstract class FightTest : HostTest
 
     private void Open(int weapon, IBattleScreen? screen, string[] rows)
     {
+        Scene?.Node.Destroy();
+        Host.Tick();
         var map = new BattleMap();
         map.Load(new JsonObject { ["rows"] = new JsonArray([.. rows.Select(row => (JsonNode)row)]) });
         Scene = TrialScene.Start(new Node("battle"), new TrialData(map, weapon), screen);
