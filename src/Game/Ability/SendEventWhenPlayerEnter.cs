@@ -29,9 +29,20 @@ public sealed class SendEventWhenPlayerEnter(BattleEvents.PlayerEnterAny.EvtType
 
     protected override void TriggerExit(ColliderBridge bridge, Collider other)
     {
-        if (IsGate || !other.IsTrigger || BattleObject.Of(other)?.BattleObjectId != processingId)
-            return;
+        if (!IsGate && other.IsTrigger && BattleObject.Of(other)?.BattleObjectId == processingId)
+            TakeLeave();
+    }
 
+    /// <summary>Who is left behind in a room can't be spoken to any more.</summary>
+    protected internal override void DestroyAbility()
+    {
+        if (!IsGate && processingId != 0)
+            TakeLeave();
+        base.DestroyAbility();
+    }
+
+    private void TakeLeave()
+    {
         processingId = 0;
         Send(BattleEvents.OnHideNpcInteractiveBtn.Create());
     }

@@ -1,4 +1,7 @@
 using Varrowmede.Ability;
+using Varrowmede.Battle;
+using Varrowmede.Battle.Entity;
+using Varrowmede.Battle.Map;
 using Varrowmede.Battle.Npc;
 using Varrowmede.Battle.Scene;
 using Varrowmede.Battle.Screen;
@@ -31,6 +34,8 @@ public sealed class NpcTalkTests : IDisposable
     }
 
     private static Node? Talk => (KUIManager.Instance.GetTop() as NpcTalkDialog)?.Node;
+
+    private static Node TalkButton => KUIManager.Instance.FindDialog<GameDialogRL>()!.Node.Find("npcInteractiveBtn")!;
 
     private BattleGameDataRL Run => scene.BattleGameDataRoguelike;
 
@@ -97,13 +102,47 @@ public sealed class NpcTalkTests : IDisposable
         Assert.Null(Talk);
     }
 
+    [Fact]
+    public void Who_is_left_behind_can_not_be_spoken_to()
+    {
+        Meet(Moss);
+        OnScreen.Press("onClose");
+        game.Tick(1);
+        scene.PlayerEnterGate(Enumerable.Range(0, 4).Select(BattleField.GateOrientationFromIdx)
+            .First(gate => Run.CurrentRoomGateType.HasFlag(gate)));
+        game.TickUntil(() => scene.Phase != BattlePhase.LEAVING);
+        game.TickUntil(() =>
+        {
+            scene.KillAll(Camp.MONSTER, monster => monster.BattleObjectState == BattleObject.State.NORMAL);
+            return scene.Phase == BattlePhase.OPEN;
+        });
+        Assert.False(TalkButton.IsActive);
+    }
+
+    [Fact]
+    public void A_promise_is_kept_through_the_levels_and_through_a_restart()
+    {
+        Run.AddNpcTryEquipmentEvent(5101, 3, Moss);
+        Run.AddNpcTryEquipmentEvent(5102, 3, Moss);
+        Run.ProcessNpcEvent(NpcProcessType.MONSTER_CLEAR, 2);
+        Run.Save(BasicBattleSerializedData.Types.SavePoint.AllFinished);
+
+        Assert.Equal(BattleSnapshot.RestoreResult.OK, BattleSnapshot.Restore(this, out var restored));
+        Assert.Equal(5102, Assert.Single(restored!.GetNpcEvent<NpcTryEquimentEvent>()).EquipmentId);
+        Assert.Empty(restored.TryEndNpcEvent<NpcEvent>(onlyFinished: true));
+
+        restored.ProcessNpcEvent(NpcProcessType.MONSTER_CLEAR, 1);
+        Assert.Single(restored.TryEndNpcEvent<NpcEvent>(onlyFinished: true));
+        restored.DoEndNpcEvents();
+        Assert.Empty(restored.NpcEvents);
+    }
+
     /// <summary>Lets the hero walk up to somebody, and the player press the button.</summary>
     private void Meet(int npc)
     {
         scene.CreateNPC(npc, scene.Player!.Position);
-        var button = KUIManager.Instance.GetTop()!.Node.Find("npcInteractiveBtn")!;
-        game.TickUntil(() => button.IsActive);
-        button.Get<Button>()!.Click();
+        game.TickUntil(() => TalkButton.IsActive);
+        TalkButton.Get<Button>()!.Click();
         game.Tick(0.5);
     }
 }

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Varrowmede.Battle.Drops;
+using Varrowmede.Battle.Npc;
 using Varrowmede.Battle.Scene;
 using Varrowmede.Data.Battle;
 using Varrowmede.Data.Meta;
@@ -132,6 +133,19 @@ public static partial class BattleEvents
 
         public static CreateRewardsInBattleRL Create(int itemId, int count) =>
             Create((itemId, count), static (made, v) => (made.itemId, made.count) = v);
+    }
+
+    /// <summary>The promise of a character came a step nearer.</summary>
+    public sealed class NpcEventProcessed : NpcEventStep<NpcEventProcessed>;
+
+    public sealed class NpcEventFinished : NpcEventStep<NpcEventFinished>;
+
+    public abstract class NpcEventStep<T> : KGameEventBaseNoDefaultCreate<T>
+        where T : NpcEventStep<T>, new()
+    {
+        public NpcEvent evt = null!;
+
+        public static T Create(NpcEvent evt) => Create(evt, static (made, value) => made.evt = value);
     }
 
     /// <summary>The stick was let go.</summary>

@@ -1,3 +1,4 @@
+using Varrowmede.Battle.Npc;
 using Varrowmede.Engine;
 using Varrowmede.Player;
 using Varrowmede.Util;
@@ -21,6 +22,8 @@ public abstract partial class BattleGameData
     {
         BasicSerializedData.SavePoint = point;
         BasicSerializedData.Rstate = fixedRandom.Seed;
+        BasicSerializedData.NpcEvents.Clear();
+        BasicSerializedData.NpcEvents.AddRange(npcEvents.Select(pending => pending.DataSource));
         OnSave();
         LastSave = BattleSnapshot.Save(GameMode, Serialize());
     }
@@ -31,6 +34,7 @@ public abstract partial class BattleGameData
         try
         {
             DeserializeData(text);
+            npcEvents.AddRange(BasicSerializedData.NpcEvents.Select(NpcEvent.Create).OfType<NpcEvent>());
             origin = Host.Current.Service<UserData>();
             fixedRandom = new FixedKeyRandom(BasicSerializedData.Rstate);
             OnRestore();

@@ -9,6 +9,7 @@ using Varrowmede.Battle.Stats;
 using Varrowmede.Data;
 using Varrowmede.Data.Battle;
 using Varrowmede.Engine;
+using Varrowmede.Engine.Ground;
 using Varrowmede.Util;
 
 namespace Varrowmede.Battle.Scene;
@@ -17,6 +18,9 @@ namespace Varrowmede.Battle.Scene;
 public abstract partial class BattleScene
 {
     private const float RefreshLaunchTime = 1.5f;
+
+    /// <summary>From how far away a character can be spoken to.</summary>
+    private const float EarShot = 0.8f;
 
     private readonly List<Creature> monsters = [];
     private readonly List<Creature> buddies = [];
@@ -132,7 +136,10 @@ public abstract partial class BattleScene
     public BattleObject CreatePlayerEnterTriggerObject(
         string model, Vector3 position, object data, BattleEvents.PlayerEnterAny.EvtType kind)
     {
-        var made = Add(new BattleObject(), Place(CreatureFactory.Create(model, Pool), position), null, data);
+        var view = CreatureFactory.Create(model, Pool);
+        if (kind == BattleEvents.PlayerEnterAny.EvtType.NPC)
+            view.Trigger.Collider.Shape = GroundShape.Circle(view.TriggerSize + EarShot);
+        var made = Add(new BattleObject(), Place(view, position), null, data);
         made.AddAbility(new SendEventWhenPlayerEnter(kind));
         return made;
     }
