@@ -72,12 +72,16 @@ public sealed record CfgKillSelf : AttackConfigBase
 
     public float EffectTime { get; init; } = 2;
 
+    /// <summary>Marks the ground around it until then, for those who burst; 0: nothing.</summary>
+    public float WarnRadius { get; init; }
+
     public override AbilityBase? Build(BattleObject owner) => owner.AddAbility(new KillSelf(this) { Active = false });
 }
 
 public sealed class KillSelf(CfgKillSelf config) : Attack
 {
     private FxEffect fx;
+    private FxEffect warning;
 
     public override AttackConfigBase Config => config;
 
@@ -91,11 +95,14 @@ public sealed class KillSelf(CfgKillSelf config) : Attack
     {
         fx = Effect.LoadFx(config.Effect).To(Owner, EffectRootType.SKIN, EffectPositionType.FEET).LifeTime(config.EffectTime);
         base.OnActive();
+        if (config.WarnRadius > 0 && Timeline != null)
+            warning = Effect.WarnDisc(config.WarnRadius, Timeline.Duration).To(Owner.Position);
     }
 
     protected internal override void DestroyAbility()
     {
         fx.Remove();
+        warning.Remove();
         base.DestroyAbility();
     }
 }

@@ -1,4 +1,5 @@
 using Varrowmede.Ability.Attacks;
+using Varrowmede.Ability.Controllers;
 using Varrowmede.Ability.Effects;
 using Varrowmede.Battle.Entity;
 using Varrowmede.Battle.Events;
@@ -32,12 +33,11 @@ public sealed record CfgTriggerExtraAttack : SkillConfig
     public override AbilityBase? Build(BattleObject owner) => owner.GetOrAddAbility<TriggerExtraAttack>().With(this);
 }
 
-public sealed class TriggerExtraAttack : Passive<CfgTriggerExtraAttack>
+public sealed class TriggerExtraAttack : Passive<CfgTriggerExtraAttack>, IPassivityAbility
 {
     private float lastTriggerTime;
     private Attack? extraAttack;
 
-    /// <summary>Whoever counts its rest hears here that it has fired.</summary>
     public Action? OnTrigger { get; set; }
 
     protected override void Awake()

@@ -13,6 +13,8 @@ public abstract partial class BattleScene
     private CloseAttackBase? eraser;
     private float eraseUntil;
 
+    private readonly Dictionary<int, int> lastFirsts = [];
+
     /// <summary>Nobody fights while a boss makes its entrance.</summary>
     public bool CanAttack => !IsBossAppearing;
 
@@ -40,6 +42,16 @@ public abstract partial class BattleScene
         var wait = monsterFirstAtkTime.GetValueOrDefault(soulId);
         monsterFirstAtkTime[soulId] = wait + initGap;
         return wait;
+    }
+
+    /// <summary>True for the first of many who ask with the same key in one tick.</summary>
+    public bool IsFirstInTick(int key)
+    {
+        if (lastFirsts.GetValueOrDefault(key) == FrameCount)
+            return false;
+
+        lastFirsts[key] = FrameCount;
+        return true;
     }
 
     /// <summary>Whom an object should attack. The hero's side asks the mode, monsters take the greatest threat.</summary>

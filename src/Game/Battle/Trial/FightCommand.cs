@@ -12,7 +12,7 @@ public static class FightCommand
 {
     private const int KindsInRoom = 3;
     private const int FirstMonster = 1101;
-    private const int Monsters = 7;
+    private const int Monsters = 10;
     private const int SkillsOfHero = 3;
 
     private static readonly int[] Weapons = [5101, 5102, 5103, 5104];

@@ -40,9 +40,13 @@ public sealed class AttackTests : FightTest
     [InlineData(111041, 5)]
     [InlineData(111051, 4)]
     [InlineData(111061, 4)]
+    [InlineData(111091, 1)]
+    [InlineData(111101, 1)]
+    [InlineData(111102, 4)]
     [InlineData(119011, 2)]
     [InlineData(119012, 4)]
     [InlineData(119013, 4)]
+    [InlineData(119511, 4)]
     public void A_monster_hurts_the_hero_and_comes_to_an_end(int skill, int distance)
     {
         var monster = Meet(OldFaithful, distance, skill / 10 - 10000);

@@ -65,4 +65,16 @@ public sealed class DeathTests : GuardTest
         Tick(0.1f);
         Assert.True(Wounds(Hero) > 0);
     }
+
+    [Theory]
+    [InlineData(1108, 0, 0)]
+    [InlineData(1109, Burr, 2)]
+    [InlineData(1901, 1951, 1)]
+    public void Some_monsters_have_a_last_word(int monster, int next, int count)
+    {
+        var fallen = Stand(0, 5.2f, monster);
+        Kill(fallen);
+        Tick(0.3f);
+        Assert.Equal((count, monster == 1108), (Scene.CountOfMonster(next), Wounds(Hero) > 0));
+    }
 }

@@ -3,7 +3,9 @@ using Varrowmede.Ability;
 using Varrowmede.Ability.Guards;
 using Varrowmede.Battle.Entity;
 using Varrowmede.Battle.Events;
+using Varrowmede.Battle.Projectiles;
 using Varrowmede.Battle.Stats;
+using Varrowmede.Data;
 using Varrowmede.Data.Battle;
 
 namespace Varrowmede.Game.Tests.Ability.Guards;
@@ -11,6 +13,50 @@ namespace Varrowmede.Game.Tests.Ability.Guards;
 public sealed class PassiveTests : GuardTest
 {
     private float Strength => Hero.Property!.GetFloat(PName.Damage);
+
+    [Fact]
+    public void Attacks_of_the_right_weapon_come_once_more()
+    {
+        Learn(new CfgMultiAttack { WeaponType = WeaponType.PISTOL });
+        Assert.Equal(0, Times());
+        Learn(new CfgMultiAttack { WeaponType = WeaponType.RIFLE | WeaponType.PISTOL, Chance = 0.3f });
+        Scene.Bus.Send(BattleEvents.OnWeaponChanged.Create(KTableManager.GetItemByID(OldFaithful)!, false));
+        Scene.Bus.Send(BattleEvents.OnWeaponChanged.Create(KTableManager.GetItemByID(OldFaithful)!, false));
+        Assert.Equal(1, Times());
+
+        int Times() => Hero.GetAbility<FixedCastingAttack>()!.Repetition.Times;
+    }
+
+    [Fact]
+    public void Another_attack_goes_along_when_it_is_rested()
+    {
+        Learn(new CfgTriggerExtraAttack { Chance = 1, Cd = 1, AttackId = 3101 });
+        Stand(0, 6);
+        var extra = Hero.GetAbility<TriggerExtraAttack>()!;
+        var fired = 0;
+        extra.OnTrigger = () => fired++;
+        Tick(1);
+        for (var i = 0; i < 5; i++)
+        {
+            Scene.Bus.Send(BattleEvents.BeginHit.Create(Hero));
+            Tick(0.4f);
+        }
+
+        Assert.Equal(2, fired);
+    }
+
+    [Fact]
+    public void Whoever_walks_leaves_something_that_hurts()
+    {
+        var seeds = new SeederConfig { Interval = 0.1f, MinDistance = 0.5f, Aoe = new CfgAOE { Radius = 0.5f, AoeDuration = 3 } };
+        Learn(new CfgCreatureTrail { TrailConfig = seeds });
+        var monster = Stand(2, 6);
+        Hero.MoveTo(new Vector3(2, 0, 6));
+        Tick(0.2f);
+        Hero.MoveTo(new Vector3(-2, 0, 2));
+        Tick(0.2f);
+        Assert.True(Wounds(monster) > 0);
+    }
 
     [Fact]
     public void Every_third_attack_is_certainly_critical()
