@@ -1,6 +1,4 @@
-using System.Numerics;
-using Varrowmede.Ability;
-using Varrowmede.Battle.Entity;
+using System.Globalization;
 using Varrowmede.Battle.Map;
 using Varrowmede.Battle.Trial;
 using Varrowmede.Data;
@@ -9,59 +7,35 @@ using Varrowmede.Engine;
 namespace Varrowmede.Gallery;
 
 /// <summary>
-/// Shows the room of a map with everybody in it: <c>fight/dust_f04</c>. Blows fall by themselves, so that bars, numbers
-/// and falls can be seen before anybody has learned to fight.
+/// Lets a fight run in the room of a map: <c>fight/dust_f04</c>. Behind it may stand who fights there and what the hero has
+/// learned: <c>fight/dust_f04+1108+422+422</c>. The hero stands still and shoots.
 /// </summary>
 internal sealed class FightExhibit : Component
 {
     public const string Folder = "fight/";
 
     private const int OldFaithful = 5101;
+    private const int FirstMonster = 1000;
 
     private Node fight = null!;
 
     public static void Show(Node parent, string address)
     {
         KTableUtil.ReloadTable();
-        var map = MapFile.Load(address[Folder.Length..])?.Map ?? MapFile.Load("dust_f04")!.Map;
+        var words = address[Folder.Length..].Split('+');
+        var map = MapFile.Load(words[0])?.Map ?? MapFile.Load("dust_f04")!.Map;
+        var wishes = words.Skip(1).Select(word => int.Parse(word, CultureInfo.InvariantCulture)).ToLookup(id => id >= FirstMonster);
         // rules reckon from the origin, where no interface node stands
         var fight = parent.Add<FightExhibit>().fight = new Node("fight");
-        var scene = TrialScene.Start(fight, new TrialData(map, OldFaithful));
-        if (scene.Player!.Soul == null)
-            scene.Player.AddAbility<Blows>();
+        var scene = TrialScene.Start(fight, new TrialData(map, OldFaithful) { Monsters = [.. wishes[true]] });
+        scene.DelayInvokeFrame(5, Learn, owner: 0);
+
+        void Learn()
+        {
+            foreach (var skill in wishes[false])
+                scene.AddSkill(skill, recordHistroy: true, isRestore: false);
+        }
     }
 
     protected override void OnDestroy() => fight.Destroy();
-
-    /// <summary>Hits its owner's nearest enemies in turn, and lets them hit back.</summary>
-    private sealed class Blows : AbilityBase
-    {
-        private const float Seconds = 0.16f;
-
-        private readonly Damage damage = Damage.Regular(DamageType.RANGED, 24);
-        private int count;
-
-        protected override void OnActive() => Schedule(Seconds, _ => Strike());
-
-        private void Strike()
-        {
-            var enemies = new List<Creature>();
-            Battle.FindNearbyEnemies(Owner, 5, enemies);
-            if (enemies.Count == 0)
-                return;
-
-            var enemy = enemies[count++ % enemies.Count];
-            Hit(Owner, enemy);
-            if (count % 8 == 0)
-                Hit(enemy, Owner);
-        }
-
-        private void Hit(BattleObject from, BattleObject to)
-        {
-            var way = to.Position - from.Position;
-            to.Life!.Hurt(from, damage, way);
-            if (!to.Life.LastHPChange.IsHitBlocked)
-                to.BeenAttack(from.Property!.Weapon, to.Position + Vector3.UnitY * 0.6f, way, to.Life.LastHPChange);
-        }
-    }
 }

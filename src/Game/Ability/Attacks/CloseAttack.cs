@@ -85,6 +85,16 @@ public abstract class CloseAttackBase(CfgCloseAttack config) : Attack
         config.LoadPlugins(this);
     }
 
+    /// <summary>Something solid is in the way. Whoever leans on a wall can be reached all the same, also by the broad.</summary>
+    protected bool IsBarred(BattleObject enemy)
+    {
+        const float Slimmer = 0.9f;
+        var width = Slimmer * MathF.Min(
+            Owner.GetRadius(BattleObject.RadiusType.MODEL), enemy.GetRadius(BattleObject.RadiusType.MODEL));
+        return Battle.HasBarrierOnLine(
+            Owner.Position, enemy.Position, Obstacles.BORDER | Obstacles.STONE | Obstacles.WATER, width, includeCreatures: false);
+    }
+
     protected bool IsInFront(BattleObject obj) =>
         GameUtils.Angle((obj.Position - Owner.Position) with { Y = 0 }, Owner.Forward) <= config.Angle;
 
@@ -106,11 +116,7 @@ public sealed class CloseAttack(CfgCloseAttack config) : CloseAttackBase(config)
     public override CanAttackDetail CanAttack(CanAttackChecker checker, BattleObject? enemy)
     {
         var result = base.CanAttack(checker, enemy);
-        var reach = Owner.GetRadius(BattleObject.RadiusType.MODEL);
-        return result.IsOk && Battle.HasBarrierOnLine(
-            Owner.Position, enemy!.Position, Obstacles.BORDER | Obstacles.STONE | Obstacles.WATER, reach, includeCreatures: false)
-            ? result with { Err = CanAttackDetail.Result.BLOCK_BY_OBSTACLE }
-            : result;
+        return result.IsOk && IsBarred(enemy!) ? result with { Err = CanAttackDetail.Result.BLOCK_BY_OBSTACLE } : result;
     }
 
     public override bool IsBattleObjectInAttackRange(BattleObject obj) =>

@@ -19,6 +19,9 @@ public sealed record CfgJumpAttack : CfgTransfer
 
     public string TipEffect { get; init; } = "";
 
+    /// <summary>Marks the ground that the landing hits; 0: nothing.</summary>
+    public float TipRadius { get; init; }
+
     public override AbilityBase? Build(BattleObject owner)
     {
         var landing = AddSubAbility<FixedPositionAOEAttack>(owner, SkillId);
@@ -34,6 +37,7 @@ public sealed class JumpAttack : Attack
     private Vector3 originPosition;
     private Vector3 targetPosition;
     private FxEffect preEffect;
+    private FxEffect warning;
     private bool isJumped;
 
     public JumpAttack(CfgJumpAttack config, Attack? landing)
@@ -59,7 +63,10 @@ public sealed class JumpAttack : Attack
     protected override void HitStart()
     {
         base.HitStart();
-        preEffect = Effect.LoadFx(config.TipEffect).To(targetPosition);
+        var ground = targetPosition with { Y = 0 };
+        preEffect = Effect.LoadFx(config.TipEffect).To(ground);
+        if (config.TipRadius > 0)
+            warning = Effect.WarnDisc(config.TipRadius, config.Duration + (Timeline?.Triggers[0].Time * Timeline?.Duration ?? 0)).To(ground);
     }
 
     protected override Vector3 GetTurnDirection(int point) => targetPosition - originPosition;
@@ -91,6 +98,7 @@ public sealed class JumpAttack : Attack
     protected internal override void DestroyAbility()
     {
         preEffect.Remove();
+        warning.Remove();
         base.DestroyAbility();
     }
 

@@ -2,7 +2,6 @@ using System.Numerics;
 using Varrowmede.Battle;
 using Varrowmede.Battle.Entity;
 using Varrowmede.Battle.Events;
-using Varrowmede.Battle.Map;
 using Varrowmede.Battle.Projectiles;
 using Varrowmede.Battle.Scene;
 using Varrowmede.Battle.Stats;
@@ -52,9 +51,7 @@ public class KnifeAttack(CfgKnifeAttack config) : CloseAttackBase(config), IRepe
     public override CanAttackDetail CanAttack(CanAttackChecker checker, BattleObject? enemy)
     {
         var result = base.CanAttack(checker, enemy);
-        if (result.IsOk && Battle.HasBarrierOnLine(
-            Owner.Position, enemy!.Position, Obstacles.BORDER | Obstacles.STONE | Obstacles.WATER,
-            Owner.GetRadius(BattleObject.RadiusType.MODEL), includeCreatures: false))
+        if (result.IsOk && IsBarred(enemy!))
             result = result with { Err = CanAttackDetail.Result.BLOCK_BY_OBSTACLE };
 
         // only who was out of reach before is worth a leap

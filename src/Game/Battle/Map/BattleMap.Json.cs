@@ -42,7 +42,8 @@ public sealed partial class BattleMap
         InitWithSize(version < 2
             ? new Cell(OldWidth, MapJson.RequiredWhole(json["h"], "the height"))
             : MapExtension.IdToCoordinate(MapJson.Text(json["h"])));
-        PlayerBornPoint = new Vector3(MapJson.Number(json["player_x"]), 0, MapJson.Number(json["player_y"]));
+        if (json["player_y"] is { } depth)
+            PlayerBornPoint = new Vector3(MapJson.Number(json["player_x"]), 0, MapJson.Number(depth));
         layerInfos.Clear();
 
         foreach (var (key, value) in json)

@@ -58,6 +58,15 @@ public sealed class AttackTests : FightTest
         Assert.DoesNotContain(Log, line => line.Contains("Exception"));
     }
 
+    [Fact]
+    public void A_wall_behind_the_back_is_no_shelter_from_broad_monsters()
+    {
+        var monster = Meet(OldFaithful, 1, 1110);
+        var attack = SkillConfig.AddSubAbility<Attack>(monster, 111101)!;
+        Hero.MoveTo(new Vector3(0, 0, Hero.GetRadius(BattleObject.RadiusType.MODEL)));
+        Assert.True(attack.CanAttack(CanAttackChecker.START_ATTACK, Hero).IsOk);
+    }
+
     private Creature Meet(int weapon, int distance, int monster = DustGhoul)
     {
         Open(weapon, "...........", "...........", "...........", "...........", "...........", "...........", "...........", "...........", "...........");

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Varrowmede.Ability;
+using Varrowmede.Ability.Attacks;
 using Varrowmede.Ability.Guards;
 using Varrowmede.Battle.Entity;
 using Varrowmede.Battle.Events;
