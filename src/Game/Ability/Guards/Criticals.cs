@@ -1,3 +1,4 @@
+using Varrowmede.Battle.Effect;
 using Varrowmede.Battle.Entity;
 using Varrowmede.Battle.Events;
 using Varrowmede.Data;
@@ -50,9 +51,9 @@ public sealed record CfgCriticalHurtRandom : SkillConfig
     /// <summary>Times the health that the hit took.</summary>
     public float Damping { get; init; } = 0.5f;
 
-    public string LineEffect { get; init; } = "lightning";
+    public string LineEffect { get; init; } = "bolt";
 
-    public string HitEffect { get; init; } = "hit";
+    public string HitEffect { get; init; } = "lightning";
 
     public override AbilityBase? Build(BattleObject owner) => owner.GetOrAddAbility<CriticalHurtRandom>().With(this);
 }
@@ -73,7 +74,8 @@ public sealed class CriticalHurtRandom : Passive<CfgCriticalHurtRandom>
 
         var way = other.Position - victim.Position;
         life.Hurt(Owner, Damage.Direct(DamageType.RANGED, Config.Damping * -critical.result.HpChange), way);
-        Effect.LoadFx(Config.LineEffect).To(victim.PositionForAttackTarget).Toward(way).Scale(way.Length()).LifeTime(0.5f);
+        var from = BattleEffectPlayer.GetBtObjPosition(victim, EffectPositionType.BODY);
+        Effect.LoadFx(Config.LineEffect).To(from).Toward(way).Stretch(way.Length()).LifeTime(0.5f);
         Effect.LoadFx(Config.HitEffect).To(other.PositionForAttackTarget).LifeTime(2);
     }
 }
