@@ -44,6 +44,7 @@ public class PlayerCharge(CfgPlayerCharge config) : Attack, IJoystickCancleAbili
     private Action? ended;
     private Vector3 way;
     private float elapsed;
+    private float immueTime;
 
     public override AttackConfigBase Config => config;
 
@@ -61,6 +62,10 @@ public class PlayerCharge(CfgPlayerCharge config) : Attack, IJoystickCancleAbili
         way = direction * MathF.Min(config.Distance, Battle.NearestRayDistance(
             Owner.Camp, Owner.Position, direction, -1, Obstacles.BORDER | Obstacles.STONE));
         elapsed = 0;
+        var asked = BattleEvents.TryGetChargeImmueTimeLength.Create(this, config.ChargeInvincibilityTime);
+        Send(asked);
+        immueTime = asked.time;
+        Effect.LoadFx(asked.effect).To(Owner, EffectRootType.ANCHOR, EffectPositionType.BODY).LifeTime(immueTime);
         Active = true;
         return true;
     }
@@ -71,7 +76,7 @@ public class PlayerCharge(CfgPlayerCharge config) : Attack, IJoystickCancleAbili
         ListenOwn<BattleEvents.ProcessDamage>(
             hit =>
             {
-                if (elapsed < config.ChargeInvincibilityTime)
+                if (elapsed < immueTime)
                     hit.processes.Add(DamageProcess.ABSORT);
             },
             priority: 1);
@@ -87,7 +92,7 @@ public class PlayerCharge(CfgPlayerCharge config) : Attack, IJoystickCancleAbili
             return;
 
         BattleMaterialSwitcher.SetBuffColor(Owner.Node, tint);
-        DelayInvoke(config.ChargeInvincibilityTime, ShowOwnColour);
+        DelayInvoke(immueTime, ShowOwnColour);
     }
 
     protected override void BattleUpdate()
