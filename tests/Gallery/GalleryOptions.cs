@@ -9,7 +9,8 @@ internal sealed record GalleryOptions(string Address, string? Shot, float After,
         Shows one piece of content and reloads it when its file changes.
         Usage: gallery [ADDRESS] [--size 540x960] [--shot FILE [--after SECONDS]]
           ADDRESS  path below assets without ending, such as layouts/kit/everything or ui/panel; none: a list of all.
-                   fight/dust_f04 lets a fight run in the room of that map
+                   fight/dust_f04 lets a fight run in the room of that map, fight/dust_f04+402+5103 with a skill
+                   and a weapon of the hero
           --shot   saves a picture as PNG and ends
         In the window Escape leads to the list, and F12 saves gallery.png.
         """;
