@@ -1,16 +1,22 @@
+using Varrowmede.Ability.Attacks;
 using Varrowmede.Battle.Entity;
 using Varrowmede.Battle.Map;
+using Varrowmede.Battle.Projectiles;
 using Varrowmede.Battle.Trial;
 using Varrowmede.Data;
 using Varrowmede.Engine;
 
 namespace Varrowmede.Bench;
 
-/// <summary>A room with 30 monsters that have nothing to do, and then with as many blows as a full fight has.</summary>
+/// <summary>
+/// A room with 30 monsters that fight for ever, because nobody falls; then with as many blows as a full fight has, and then
+/// with 200 shots in the air at any time. The last may cost 0.8 ms a tick.
+/// </summary>
 internal static class FightBench
 {
-    private const int Ticks = 10_000;
+    private const int Ticks = 5_000;
     private const int Monsters = 30;
+    private const int Shots = 200;
     private const int OldFaithful = 5101;
 
     private static readonly int[] Kinds = [1101, 1102, 1103, 1104, 1105, 1106];
@@ -23,26 +29,54 @@ internal static class FightBench
         var map = new BattleMap();
         map.InitWithSize(new Cell(13, 17));
         var scene = TrialScene.Start(new Node("bench"), new TrialData(map, OldFaithful));
+        host.Tick();
         for (var i = 0; i < Monsters; i++)
-            scene.CreateMonster(new Cell(i % 10 + 1, 4 + i / 10 * 3), Kinds[i % Kinds.Length]);
+            scene.CreateMonster(new Cell(i % 10 + 1, 4 + i / 10 * 3), Kinds[i % Kinds.Length])!.Life!.DestroyWhenHpZero = false;
+        scene.Player!.Life!.DestroyWhenHpZero = false;
 
-        Measure.Steps("idle", Ticks, host.Tick);
+        Measure.Steps("fight", Ticks, Tick);
         var next = 0;
         var damage = Ability.Damage.Regular(Ability.DamageType.RANGED, 1);
         Measure.Steps("10 blows a tick", Ticks, () =>
         {
             for (var i = 0; i < 10; i++)
                 Hit(scene.Monsters[next++ % Monsters]);
-            host.Tick();
+            Tick();
         });
+
+        var ring = scene.Player!.AddAbility(new FixedCastingAttack(new CfgFixedBulletAttack
+        {
+            AttackAnim = "", BulletTemplate = "shot_hero", Bullet = new CfgBullet { BulletSpeed = 8, DamageFx = "smoke", CollisionWithCreature = false },
+            Emitters = [.. Enumerable.Range(0, 12).Select(i => new BulletEmitter(i * 30))],
+        }) { Active = false });
+        Measure.Steps($"{Shots} shots", Ticks, () =>
+        {
+            if (CountShots() < Shots)
+                ring.Active = true;
+            Tick();
+        });
+
+        void Tick()
+        {
+            scene.Player!.Life!.FullHp();
+            for (var i = 0; i < Monsters; i++)
+                scene.Monsters[i].Life!.FullHp();
+            host.Tick();
+        }
+
+        int CountShots()
+        {
+            var count = 0;
+            for (var i = 0; i < scene.Objects.Count; i++)
+                count += scene.Objects[i] is Bullet ? 1 : 0;
+            return count;
+        }
 
         void Hit(Creature monster)
         {
             var way = monster.Position - scene.Player!.Position;
             monster.Life!.Hurt(scene.Player, damage, way);
             monster.BeenAttack(scene.BattleGameData.Weapon, monster.Position, way, monster.Life.LastHPChange);
-            if (monster.Life.CurrentHp < 30)
-                monster.Life.FullHp();
         }
     }
 }

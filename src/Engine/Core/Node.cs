@@ -122,7 +122,7 @@ public sealed class Node
         }
 
         var (position, rotation) = keepWorld ? (WorldPosition, WorldRotation) : (Position, Rotation);
-        Parent?.children.Remove(this);
+        Parent?.children.Drop(this);
         Parent = parent;
         parent.children.Add(this);
         if (!parent.IsAlive)
@@ -231,7 +231,7 @@ public sealed class Node
 
     internal void Forget(Component component) => components.Remove(component);
 
-    internal void Detach() => Parent?.children.Remove(this);
+    internal void Detach() => Parent?.children.Drop(this);
 
     private void MarkDead()
     {

@@ -124,7 +124,7 @@ public sealed class Stage : Component, IPicture
 
     internal void Remove(Visual visual)
     {
-        visuals.Remove(visual);
+        visuals.Drop(visual);
         if (visual.IsStill)
             StillVersion++;
     }

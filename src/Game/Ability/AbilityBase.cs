@@ -109,6 +109,7 @@ public abstract class AbilityBase
     protected internal virtual void DestroyAbility()
     {
         StopAllTimers();
+        (active, initActiveValue) = (false, true);
         if (listeners == null)
             return;
 

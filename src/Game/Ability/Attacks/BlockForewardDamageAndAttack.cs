@@ -50,7 +50,7 @@ public sealed class BlockForewardDamageAndAttack : AbilityBase, ICostBulletSkill
     private const float AimDistance = 10;
 
     private CfgBlockForewardDamageAndAttack config = null!;
-    private IReadOnlyList<IProjectilePlugin> plugins = [];
+    private List<IProjectilePlugin> plugins = [];
     private Emitter? emitter;
     private int energy;
 

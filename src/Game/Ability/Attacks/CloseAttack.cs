@@ -32,6 +32,9 @@ public record CfgCloseAttack : CfgAttackWithDamage
 
     public string DamageFx { get; init; } = "";
 
+    /// <summary>One of them sounds when a blow lands.</summary>
+    public string[] DamageSounds { get; init; } = [];
+
     public float Scale { get; init; } = 1;
 
     /// <summary>Blows one after another.</summary>
@@ -137,6 +140,7 @@ public sealed class CloseAttack(CfgCloseAttack config) : CloseAttackBase(config)
 
         var place = HitPointOf(enemy);
         ShowBlow(place);
+        PlayRandomSound(config.DamageSounds);
         Hurt(enemy.Life!, config.CreateDamage(Owner.Property!).Scale(config.Scale), Owner.Position, way);
         foreach (var plugin in Plugins)
             plugin.OnCloseAttackHit(Owner, place, enemy.Life);

@@ -135,6 +135,8 @@ public class KnifeAttack(CfgKnifeAttack config) : CloseAttackBase(config), IRepe
 
         FindVictims(enemy);
         var damage = config.CreateDamage(Owner.Property!).Scale(config.Scale * scale * (1 - (Repetition.Damping * (count - 1))));
+        if (victims.Count > 0)
+            PlayRandomSound(config.DamageSounds);
         foreach (var victim in victims)
         {
             if (victim.Life != null)

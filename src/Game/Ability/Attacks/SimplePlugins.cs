@@ -53,13 +53,13 @@ public interface IAttackTriggerByHitObstacle
 /// <summary>Begins attacks in the name of whoever it is told. Each caster gets them once, and keeps them.</summary>
 public class SimpleCaster
 {
-    private readonly Dictionary<BattleObject, Attack?[]> attacks = [];
+    private readonly Dictionary<int, Attack?[]> attacks = [];
 
     /// <summary>The caster's attacks of these skills, with a gap for each that is none.</summary>
     public IReadOnlyList<Attack?> LoadSkill(BattleObject caster, IReadOnlyList<int> skillIds)
     {
-        if (!attacks.TryGetValue(caster, out var known))
-            attacks[caster] = known = [.. skillIds.Select(id => SkillConfig.AddSubAbility<Attack>(caster, id))];
+        if (!attacks.TryGetValue(caster.BattleObjectId, out var known))
+            attacks[caster.BattleObjectId] = known = [.. skillIds.Select(id => SkillConfig.AddSubAbility<Attack>(caster, id))];
         return known;
     }
 
@@ -89,7 +89,7 @@ public class SimpleCaster
     }
 
     /// <summary>Forgets a caster who is gone.</summary>
-    public void Remove(BattleObject caster) => attacks.Remove(caster);
+    public void Remove(BattleObject caster) => attacks.Remove(caster.BattleObjectId);
 }
 
 /// <summary>Begins attacks in the name of a projectile or of the attacker.</summary>

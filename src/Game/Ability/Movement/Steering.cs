@@ -132,8 +132,10 @@ public class Steering : Move
         var radius = Owner.GetRadius(BattleObject.RadiusType.MODEL);
         var push = Vector3.Zero;
         var count = 0;
-        foreach (var other in Battle.Monsters)
+        var monsters = Battle.Monsters;
+        for (var i = 0; i < monsters.Count; i++)
         {
+            var other = monsters[i];
             var way = Owner.Position - other.Position;
             var distance = way.Length();
             if (other == Owner || distance >= (radius + other.GetRadius(BattleObject.RadiusType.MODEL)) * ElbowRoom)

@@ -1,3 +1,4 @@
+using Varrowmede.Engine;
 using System.Numerics;
 using Varrowmede.Battle.Entity;
 using Varrowmede.Battle.Events;
@@ -135,7 +136,7 @@ public sealed class BattleEffectPlayer
 
     internal void Remove(BattleEffect effect)
     {
-        playing.Remove(effect);
+        playing.Drop(effect);
         effect.Use++;
         (effect.Carrier, effect.IsStarted, effect.NeedClearOnSceneClear) = (null, false, false);
         effect.Mark.Disc(0);

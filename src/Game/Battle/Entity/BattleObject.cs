@@ -107,6 +107,7 @@ public partial class BattleObject
     public virtual void Init(BattleScene battle, IBattleObjectView view, BattleProperty? property, object? extraData)
     {
         (Battle, View, Node, this.property, ExtraData) = (battle, view, view.Root, property, extraData);
+        (IsGone, visible, dizzinessTimer) = (false, true, 0);
         BattleObjectId = battle.GetGlobalId();
         if (property != null)
             property.OwnerBattleObjectId = BattleObjectId;

@@ -79,8 +79,8 @@ public abstract partial class BattleField
     public static void SetupProjectile(Node node, Camp camp)
     {
         node.Layer = ProjectileLayer(camp);
-        foreach (var child in node.Children)
-            SetupProjectile(child, camp);
+        for (var i = 0; i < node.Children.Count; i++)
+            SetupProjectile(node.Children[i], camp);
     }
 
     private static int ProjectileLayer(Camp camp) =>

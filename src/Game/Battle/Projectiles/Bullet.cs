@@ -14,18 +14,24 @@ namespace Varrowmede.Battle.Projectiles;
 /// A shot. After every step it looks along the way that it has come for somebody to hurt and for walls; it hurts nobody
 /// twice. Shots in an arc pass over everything and touch only where they come down.
 /// </summary>
-public sealed class Bullet(CfgBullet config) : Projectile, IMoveOwner
+public sealed class Bullet : Projectile, IMoveOwner
 {
     /// <summary>A shot shows itself only when it has left the muzzle.</summary>
     private const int TicksInMuzzle = 3;
 
     private readonly HashSet<int> victims = [];
     private readonly List<GroundHit> hits = [];
+    private readonly MoveRay ray = new();
+    private readonly Action leaveMuzzle;
+    private CfgBullet config = null!;
     private List<Collider> touched = [];
     private List<Collider> touchedBefore = [];
     private Vector3 stepPosition;
+    private Vector3 casterPosition;
     private bool isCurved;
     private bool isTurned;
+
+    public Bullet() => leaveMuzzle = LeaveMuzzle;
 
     /// <summary>What ends it. Plug-ins take away what must not.</summary>
     [Flags]
@@ -57,6 +63,17 @@ public sealed class Bullet(CfgBullet config) : Projectile, IMoveOwner
 
     private int EnemyLayers => Camp == Camp.PLAYER ? BattleField.MonsterLayerMask : BattleField.PlayerLayerMask;
 
+    /// <summary>Makes it a shot of some kind. There are so many that each lives again and again.</summary>
+    public Bullet As(CfgBullet config, int targetId)
+    {
+        (this.config, TargetId) = (config, targetId);
+        (Destroy, MoveAbility, DelayTime) = (DestroyWhen.ANYTHING, null, 0);
+        victims.Clear();
+        touched.Clear();
+        touchedBefore.Clear();
+        return this;
+    }
+
     public override float GetRadius(RadiusType type) => ((ProjectileView)View).Radius * Node.Scale.X;
 
     public override void InitDamage(Damage damage) => base.InitDamage(damage.Scale(config.Scale));
@@ -72,8 +89,8 @@ public sealed class Bullet(CfgBullet config) : Projectile, IMoveOwner
 
         View.VisibilityRoot.SetActive(false);
         stepPosition = Position;
-        var from = launch.CasterPosition with { Y = Position.Y };
-        DelayInvokeFrame(Math.Max(TicksInMuzzle, (int)(DelayTime / Battle.DeltaTime)), () => LeaveMuzzle(from));
+        casterPosition = launch.CasterPosition with { Y = Position.Y };
+        DelayInvokeFrame(Math.Max(TicksInMuzzle, (int)(DelayTime / Battle.DeltaTime)), leaveMuzzle);
     }
 
     /// <summary>This does not end it any more.</summary>
@@ -114,10 +131,7 @@ public sealed class Bullet(CfgBullet config) : Projectile, IMoveOwner
             Amplitude = config.CurveParam.Amplitude, WaveLength = config.CurveParam.WaveLength, Target = launch.TargetOnSpawnY,
         },
         BattleMoveType.Round => new RoundMove { Radius = config.RoundParam.Radius, Target = launch.TargetOnSpawnY },
-        _ => new MoveRay
-        {
-            MoveDistance = config.MoveDistance, AccelerationParam = config.AccelerationParam, Target = launch.TargetOnSpawnY,
-        },
+        _ => LoadRay(launch),
     };
 
     /// <summary>Seconds from a launch until it comes down or arrives.</summary>
@@ -178,14 +192,22 @@ public sealed class Bullet(CfgBullet config) : Projectile, IMoveOwner
         base.OnRemove();
     }
 
-    private void LeaveMuzzle(Vector3 caster)
+    private MoveRay LoadRay(in ProjectileParam launch)
+    {
+        ray.MoveDistance = config.MoveDistance;
+        ray.AccelerationParam = config.AccelerationParam;
+        ray.Target = launch.TargetOnSpawnY;
+        return ray;
+    }
+
+    private void LeaveMuzzle()
     {
         IsLunch = false;
         View.VisibilityRoot.SetActive(true);
 
         // nobody is too near to be hit: the way begins at the one who fired
         if (!isCurved)
-            HitCheck(caster, Position);
+            HitCheck(casterPosition, Position);
         if (BattleObjectState != State.DEAD)
             MoveAbility!.Active = true;
     }

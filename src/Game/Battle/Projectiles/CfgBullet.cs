@@ -89,12 +89,8 @@ public sealed record CfgBullet : IProjectileCfg
 
     public int[] Processors { get; init; } = [];
 
-    public Projectile CreateProjectile(BattleScene battle, int targetId, BattleProperty source, string look)
-    {
-        var bullet = battle.Add(new Bullet(this), ProjectileView.Create(battle, look, Radius), source);
-        bullet.TargetId = targetId;
-        return bullet;
-    }
+    public Projectile CreateProjectile(BattleScene battle, int targetId, BattleProperty source, string look) =>
+        battle.Add(battle.FetchBullet().As(this, targetId), ProjectileView.Create(battle, look, Radius), source);
 
     void IProjectileCfg.LoadPlugins(CastingAttack caster)
     {

@@ -27,7 +27,7 @@ public readonly record struct Formation(float Side, float Back)
 /// <summary>What an attack lets go, and what then acts by itself: a shot, a fire on the ground.</summary>
 public abstract class Projectile : BattleObject
 {
-    private IReadOnlyList<IProjectilePlugin> plugins = [];
+    private List<IProjectilePlugin> plugins = [];
 
     /// <summary>The numbers of whoever fired it.</summary>
     public BattleProperty SourceProperty { get; private set; } = null!;
@@ -50,7 +50,7 @@ public abstract class Projectile : BattleObject
     /// <summary>Counts the projectiles of one attack.</summary>
     public int CastOrder { get; set; }
 
-    public IReadOnlyList<IProjectilePlugin> Plugins => plugins;
+    public List<IProjectilePlugin> Plugins => plugins;
 
     public override void Init(Scene.BattleScene battle, IBattleObjectView view, BattleProperty? property, object? extraData)
     {
@@ -62,7 +62,7 @@ public abstract class Projectile : BattleObject
     public virtual void InitDamage(Damage damage) => Damage = damage;
 
     /// <summary>The attack's own list: what it gains later, this has too.</summary>
-    public void SetPlugin(IReadOnlyList<IProjectilePlugin> list) => plugins = list;
+    public void SetPlugin(List<IProjectilePlugin> list) => plugins = list;
 
     public virtual void Launch(in ProjectileParam launch)
     {

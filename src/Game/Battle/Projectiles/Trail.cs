@@ -25,14 +25,14 @@ public sealed record TrailConfig
 /// </summary>
 public class Trail(TrailConfig config)
 {
-    private readonly Dictionary<BattleObject, (AOE Piece, Vector3 From)> trails = [];
-    private readonly Dictionary<BattleObject, FxEffect> fxs = [];
+    private readonly Dictionary<int, (AOE Piece, Vector3 From)> trails = [];
+    private readonly Dictionary<int, FxEffect> fxs = [];
 
     private float SecondsLeft => config.Aoe.AoeDuration + config.Aoe.DelayRemove;
 
-    public AOE? GetTrailAOE(BattleObject owner) => trails.TryGetValue(owner, out var trail) ? trail.Piece : null;
+    public AOE? GetTrailAOE(BattleObject owner) => trails.TryGetValue(owner.BattleObjectId, out var trail) ? trail.Piece : null;
 
-    public FxEffect GetTrailFx(BattleObject owner) => fxs.GetValueOrDefault(owner);
+    public FxEffect GetTrailFx(BattleObject owner) => fxs.GetValueOrDefault(owner.BattleObjectId);
 
     /// <summary>Begins a piece behind a creature.</summary>
     public AOE CreateTrail(BattleObject owner, Damage damage, Vector3 direction, Vector3 target) =>
@@ -43,32 +43,32 @@ public class Trail(TrailConfig config)
         projectile, projectile.SourceProperty, projectile.TargetId, projectile.Damage.Clone(), direction, projectile.TargetPosition);
 
     /// <summary>Shows the way below its owner.</summary>
-    public void CreateTailFx(BattleObject owner) => fxs[owner] = owner.Battle.Effect.LoadFx(config.Template)
+    public void CreateTailFx(BattleObject owner) => fxs[owner.BattleObjectId] = owner.Battle.Effect.LoadFx(config.Template)
         .To(owner, EffectRootType.ANCHOR, EffectPositionType.FEET).To(owner.Position with { Y = 0 });
 
     public void OnOwnerMove(BattleObject owner)
     {
-        if (trails.TryGetValue(owner, out var trail) && !trail.Piece.IsGone)
+        if (trails.TryGetValue(owner.BattleObjectId, out var trail) && !trail.Piece.IsGone)
             trail.Piece.Span(trail.From, owner.Position);
     }
 
     public void OnDirChanged(Projectile projectile, Vector3 direction)
     {
-        if (trails.ContainsKey(projectile))
+        if (trails.ContainsKey(projectile.BattleObjectId))
             CreateTrail(projectile, direction);
     }
 
     public void OnDirChanged(BattleObject owner, Damage damage, Vector3 direction, Vector3 target)
     {
-        if (trails.ContainsKey(owner))
+        if (trails.ContainsKey(owner.BattleObjectId))
             CreateTrail(owner, damage, direction, target);
     }
 
     /// <summary>What lies there stays for its time.</summary>
     public void OnOwnerStop(BattleObject owner)
     {
-        trails.Remove(owner);
-        if (fxs.Remove(owner, out var tail))
+        trails.Remove(owner.BattleObjectId);
+        if (fxs.Remove(owner.BattleObjectId, out var tail))
             tail.Drop().LifeTime(SecondsLeft);
     }
 
@@ -78,7 +78,7 @@ public class Trail(TrailConfig config)
         var piece = (AOE)config.Aoe.CreateProjectile(owner.Battle, targetId, source, config.AoeTemplate);
         piece.InitDamage(damage);
         piece.Launch(new ProjectileParam(EmitterIndex: 0, place, place, direction.Normalized(), target));
-        trails[owner] = (piece, place);
+        trails[owner.BattleObjectId] = (piece, place);
         return piece;
     }
 }

@@ -2,6 +2,7 @@ using Varrowmede.Battle.Effect;
 using Varrowmede.Battle.Entity;
 using Varrowmede.Battle.Events;
 using Varrowmede.Battle.Map;
+using Varrowmede.Battle.Projectiles;
 using Varrowmede.Data;
 using Varrowmede.Engine;
 using Varrowmede.Engine.Pools;
@@ -21,6 +22,7 @@ namespace Varrowmede.Battle.Scene;
 public abstract partial class BattleScene : BattleField
 {
     private readonly List<BattleObject> objects = [];
+    private readonly Stack<Bullet> idleBullets = [];
     private KoraTimerRunner timerRunner = null!;
     private int pauses;
     private int globalID = 10;
@@ -85,6 +87,9 @@ public abstract partial class BattleScene : BattleField
         objects.Add(obj);
         return obj;
     }
+
+    /// <summary>A shot to be sent off: one whose life is over, if there is any.</summary>
+    public Bullet FetchBullet() => idleBullets.TryPop(out var bullet) ? bullet : new Bullet();
 
     /// <summary>Gives an object's node back. Its life must be over.</summary>
     public void RemoveFromBattle(BattleObject obj)
@@ -171,7 +176,7 @@ public abstract partial class BattleScene : BattleField
         timerRunner.Tick(DeltaTime);
         GiveTurns(inPhysics: false);
         Effect.Update();
-        objects.RemoveAll(static obj => obj.IsGone);
+        ForgetGone();
         NavigateMap?.RefreshOccupancy(monsters, Player);
     }
 
@@ -181,6 +186,17 @@ public abstract partial class BattleScene : BattleField
         Statistics.TotalGameTime += DeltaTime;
         if (!AllMonsterDied)
             Statistics.BattleTime += DeltaTime;
+    }
+
+    private void ForgetGone()
+    {
+        foreach (var obj in objects)
+        {
+            if (obj.IsGone && obj is Bullet bullet)
+                idleBullets.Push(bullet);
+        }
+
+        objects.RemoveAll(static obj => obj.IsGone);
     }
 
     private void GiveTurns(bool inPhysics)
