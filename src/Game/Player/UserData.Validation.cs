@@ -9,7 +9,8 @@ namespace Varrowmede.Player;
 // Brings a stored record to what the tables and this version know.
 public sealed partial class UserData
 {
-    private const string CompensateVersionKey = "compensate.vserion";
+    /// <summary>Where the device notes the version to which a record was brought up.</summary>
+    public const string CompensateVersionKey = "compensate.vserion";
 
     /// <summary>The lessons that came with a data version; who played before it need not take them.</summary>
     private static readonly (int Id, int MinVersion)[] IntroGroups = [(1, 3), (2, 3), (3, 3)];

@@ -10,16 +10,16 @@ public sealed class PopupTests : TablesTest
     private readonly List<string> heard = [];
     private KGameEventComponent events = null!;
 
-    /// <param name="levels">Those of update, news and rating.</param>
+    /// <param name="levels">Those of pack, news and rating.</param>
     /// <param name="due">Which of them want to open: their first letters.</param>
     /// <param name="expected">What opens, one word after each closing; "end" is the end of the run.</param>
     [Theory]
     [InlineData("0 0 0", "", "end")]
-    [InlineData("0 0 0", "unr", "update news rating end")]
-    [InlineData("2 0 2", "unr", "update news end")]
+    [InlineData("0 0 0", "pnr", "pack news rating end")]
+    [InlineData("2 0 2", "pnr", "pack news end")]
     [InlineData("0 2 0", "nr", "news rating end")]
-    [InlineData("0 1 0", "unr", "update news+end")]
-    [InlineData("3 0 0", "unr", "news rating end")]
+    [InlineData("0 1 0", "pnr", "pack news+end")]
+    [InlineData("3 0 0", "pnr", "news rating end")]
     public void Dialogs_open_one_after_the_other_as_far_as_their_levels_allow(string levels, string due, string expected)
     {
         Begin(levels, due);
@@ -39,14 +39,14 @@ public sealed class PopupTests : TablesTest
     [Fact]
     public void A_new_occasion_replaces_one_that_still_waits_but_a_battle_ends_it_quietly()
     {
-        Begin("0 0 0", "u");
+        Begin("0 0 0", "p");
         events.Send(GameEvents.TriggerPopup.Create(PopupCondition.PREPARE_IN, null, () => heard.Add("end")));
         Assert.Empty(heard);
 
         for (var i = 0; i < 2; i++)
             events.Send(GameEvents.TriggerPopup.Create(PopupCondition.ENTER_GAME, "gift", () => heard.Add("end")));
-        Assert.Equal(["update", "update"], heard);
-        Assert.Contains("running cond:ENTER_GAME, level:0, index:2, name:Main_Update_Dialog tag:trigger", Assert.Single(Log));
+        Assert.Equal(["pack", "pack"], heard);
+        Assert.Contains("running cond:ENTER_GAME, level:0, index:2, name:Main_Package_Dialog tag:trigger", Assert.Single(Log));
 
         events.Send(GameEvents.EnterBattle.Create());
         events.Send(GameEvents.TriggerPopup.Create(PopupCondition.ENTER_GAME, "gift"));
@@ -59,11 +59,11 @@ public sealed class PopupTests : TablesTest
         Load(("pop_dialog", $"""
             id name dialog condition eat dialog_order
             3 rating Rating_Feeling_Dialog enter_game {level[2]} 3
-            1 update Main_Update_Dialog enter_game {level[0]} 1
+            1 pack Main_Package_Dialog enter_game {level[0]} 1
             2 news Update_Announcement_Dialog enter_game {level[1]} 2
             """));
         events = KGameEventComponent.Create(new Node("owners"));
-        Own<GameEvents.PopMainUpdateDialog>("update");
+        Own<GameEvents.PopPackage>("pack");
         Own<GameEvents.PopUpdateAnnouncementDialog>("news");
         Own<GameEvents.PopRatingFeelingDialog>("rating");
         new Node("popups").Add<KPopupLogic>();

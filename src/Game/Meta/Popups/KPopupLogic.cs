@@ -1,4 +1,7 @@
 using Varrowmede.Data;
+using Varrowmede.Engine.Storage;
+using Varrowmede.Net;
+using Varrowmede.Player;
 using Varrowmede.Runtime;
 using Varrowmede.Runtime.Events;
 using Varrowmede.Ui;
@@ -11,6 +14,9 @@ namespace Varrowmede.Meta.Popups;
 /// </summary>
 public sealed class KPopupLogic : KLogicBase
 {
+    /// <summary>The version of the record whose players lost their progress.</summary>
+    private const int CompensatedVersion = 4;
+
     private readonly Dictionary<PopupCondition, List<Define>> popups = [];
     private PopupCondition runningCondition;
     private Action? runningCallback;
@@ -30,10 +36,45 @@ public sealed class KPopupLogic : KLogicBase
         var events = GetEventComp();
         events.Listen<GameEvents.TriggerPopup>(Begin);
         events.Listen<GameEvents.PopupContinuePop>(GoOn);
+        events.Listen<GameEvents.PopMainUpdateDialog>(SuggestUpdate);
+        events.Listen<GameEvents.PopCompensateDialog>(TellCompensation);
         events.Listen<GameEvents.PopShopRemindDialog>(RemindOfShop);
 
         // a battle clears all dialogs away, so nothing would ever go on
         events.Listen<GameEvents.EnterBattle>(Reset);
+    }
+
+    /// <summary>Tells of a newer version, but not again soon after the player has put it off.</summary>
+    private void SuggestUpdate(GameEvents.PopMainUpdateDialog popup)
+    {
+        if (KRemoteConfigManager.CurrentSuggestUpdate is not { } news)
+        {
+            Host.Log.Info("suggest update", "no reply");
+            return;
+        }
+
+        var now = (int)TimeUtils.ServerTimestamp;
+        var last = KLocalStorage.GetInt(LSKey.RECOMMEND_UPDATE_LAST_POP);
+        if (last >= 0 && now - last <= KTableUtil.GameConfig.RefuseUpdateTimeCd)
+        {
+            Host.Log.Info("suggest update", "pop cd");
+            return;
+        }
+
+        KLocalStorage.SetInt(LSKey.RECOMMEND_UPDATE_LAST_POP, now);
+        MainUpdateDialog.Show(news, onLaterHandle: null);
+        popup.SetPopStatus(true);
+    }
+
+    private void TellCompensation(GameEvents.PopCompensateDialog popup)
+    {
+        var stored = Host.Service<Preferences>();
+        if (stored.GetInt(UserData.CompensateVersionKey) != CompensatedVersion)
+            return;
+
+        stored.Set(UserData.CompensateVersionKey, 0);
+        KUIManager.Instance.PushDialog<MainCompensateDialog>(Dialog.Main_Compensate_Dialog);
+        popup.SetPopStatus(true);
     }
 
     private static void RemindOfShop(GameEvents.PopShopRemindDialog popup)

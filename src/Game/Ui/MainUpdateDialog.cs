@@ -1,0 +1,75 @@
+using System.Text.RegularExpressions;
+using Varrowmede.Data;
+using Varrowmede.Engine;
+using Varrowmede.Engine.Ui;
+using Varrowmede.Platform;
+using Varrowmede.Protocol.Api;
+using Varrowmede.Runtime.Events;
+using Varrowmede.Util;
+
+namespace Varrowmede.Ui;
+
+/// <summary>Tells of a newer version and leads to its page. One that is forced leaves no other way.</summary>
+public sealed class MainUpdateDialog : KGameDialogBase<MainUpdateView>
+{
+    private bool force;
+
+    /// <param name="onLaterHandle">Runs when the player puts it off.</param>
+    public static void Show(IVersionUpdateInfo info, Action? onLaterHandle) => KUIManager.Instance
+        .PushDialog<MainUpdateDialog>(Dialog.Main_Update_Dialog, overlay: info.IsForceUpdate)?.Init(info, onLaterHandle);
+
+    public override void OnBackKey()
+    {
+        if (!force)
+            base.OnBackKey();
+    }
+
+    protected override void OnClose()
+    {
+        base.OnClose();
+        GetEventComp().Send(GameEvents.PopupContinuePop.Create("Main_Update_Dialog"));
+    }
+
+    private static void GoToPage() => Links.Open(KTableUtil.GameConfig.AndroidUpdateUrl.Trim());
+
+    private void Init(IVersionUpdateInfo info, Action? onLaterHandle)
+    {
+        force = info.IsForceUpdate;
+        view.txtTitle.Value = Unescape(info.VersionUpdateTitle);
+        view.txtContent.Value = Unescape(info.VersionUpdateContent);
+        view.btnLaterUpdate.Node.SetActive(!force);
+        view.btnGoToUpdate.Node.SetActive(!force);
+        view.btnForceGoToUpdate.Node.SetActive(force);
+        GameUtils.AddListener(view.btnGoToUpdate, GoToPage);
+        GameUtils.AddListener(view.btnForceGoToUpdate, GoToPage);
+        GameUtils.AddListener(view.btnLaterUpdate, () =>
+        {
+            OnClose();
+            onLaterHandle?.Invoke();
+        });
+    }
+
+    /// <summary>Whoever writes the news writes a new line as \n.</summary>
+    private string Unescape(string text)
+    {
+        try
+        {
+            return Regex.Unescape(text);
+        }
+        catch (ArgumentException error)
+        {
+            Host.Log.Error("ui", error);
+            return text;
+        }
+    }
+}
+
+[Layout("Main_Update_Dialog")]
+public sealed class MainUpdateView : DialogViewBase
+{
+    public required Text txtTitle;
+    public required Text txtContent;
+    public required Button btnGoToUpdate;
+    public required Button btnLaterUpdate;
+    public required Button btnForceGoToUpdate;
+}

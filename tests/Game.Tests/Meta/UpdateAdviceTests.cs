@@ -1,0 +1,41 @@
+using Varrowmede.Data;
+using Varrowmede.Engine.Ui;
+using Varrowmede.Game.Tests.Net;
+using Varrowmede.Game.Tests.Ui;
+using Varrowmede.Net;
+using Varrowmede.Runtime;
+using Varrowmede.Runtime.Events;
+using Varrowmede.Ui;
+
+namespace Varrowmede.Game.Tests.Meta;
+
+public sealed class UpdateAdviceTests : NetTest
+{
+    [Theory]
+    [InlineData(0, false)]
+    [InlineData(1, true)]
+    public void A_newer_version_is_advised_again_once_the_player_has_had_his_rest(int secondsMore, bool isShown)
+    {
+        using var game = Play();
+        game.Tick(1);
+        Line.Plan(new Trouble(Reply: """
+            {"errCode":"OK","updateType":"SUGGEST_UPDATE","versionUpdateTitle":"C:\\q","versionUpdateContent":"One\\nTwo"}
+            """));
+        KRemoteConfigManager.CheckRecommendUpdate();
+        game.TickUntil(() => KRemoteConfigManager.CurrentSuggestUpdate != null);
+        var rest = KTableUtil.GameConfig.RefuseUpdateTimeCd + secondsMore;
+        KLocalStorage.SetInt(LSKey.RECOMMEND_UPDATE_LAST_POP, (int)TimeUtils.ServerTimestamp - rest);
+
+        game.Host.Service<KEventManager>().Send(GameEvents.TriggerPopup.Create(PopupCondition.ENTER_GAME, null));
+        Assert.Equal(isShown, OnScreen.Dialogs.Last() == Dialog.Main_Update_Dialog);
+        if (!isShown)
+            return;
+
+        var texts = KUIManager.Instance.GetTop()!.Node.FindAll<Text>().Select(text => text.Value).ToList();
+        Assert.Contains("One\nTwo", texts);
+        Assert.Contains(@"C:\q", texts);
+        OnScreen.Press("btnLaterUpdate");
+        game.Tick(1);
+        Assert.Equal(Dialog.Main_Dialog, OnScreen.Dialogs.Last());
+    }
+}
