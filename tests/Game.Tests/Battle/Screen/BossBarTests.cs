@@ -10,9 +10,10 @@ namespace Varrowmede.Game.Tests.Battle.Screen;
 public sealed class BossBarTests : FightTest
 {
     private const int OldBellows = 1901;
+    private const int Boiling = 1951;
 
     [Fact]
-    public void What_a_boss_loses_leaves_a_trail_that_drains_slowly()
+    public void A_bar_counts_both_forms_of_a_boss_and_its_trail_drains_slowly()
     {
         Open("...", "...", "...");
         var bar = Layouts.Build<GameView>("layouts/Game_Dialog", Host.Root).bossHp;
@@ -22,7 +23,8 @@ public sealed class BossBarTests : FightTest
         Tick(0.6f);
         Assert.Equal((1, 1), (bar.hpBar.Value, bar.bgFill.Fill));
 
-        var total = BossHpHelper.GetBossMonsterMaxHp(row, Scene.BattleGameData.RoomEntry, Scene.BattleGameData);
+        var data = Scene.BattleGameData;
+        var total = data.MaxHP(row, data.RoomEntry) + data.MaxHP(KTableManager.GetMonsterByID(Boiling)!, data.RoomEntry);
         var boss = Scene.CreateMonster(new Vector3(0, 0, 2), row);
         Tick(3);
         boss.Life!.Hurt(Hero, Damage.Regular(DamageType.RANGED, 300), Vector3.UnitZ);
