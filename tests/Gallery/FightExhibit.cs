@@ -1,5 +1,4 @@
 using System.Globalization;
-using System.Numerics;
 using Varrowmede.Battle.Map;
 using Varrowmede.Battle.Trial;
 using Varrowmede.Data;
@@ -8,8 +7,8 @@ using Varrowmede.Engine;
 namespace Varrowmede.Gallery;
 
 /// <summary>
-/// Lets a fight run in the room of a map: <c>fight/dust_f04</c>. Behind it may stand who fights there, what the hero has
-/// learned and what he holds: <c>fight/dust_f04+1108+422+422+5103</c>. The hero stands still and shoots.
+/// Lets a fight play itself in the room of a map: <c>fight/dust_f04</c>. Behind it may stand who fights there, what the
+/// hero has learned and what he holds: <c>fight/dust_f04+1108+422+422+5103</c>.
 /// </summary>
 internal sealed class FightExhibit : Component
 {
@@ -25,26 +24,19 @@ internal sealed class FightExhibit : Component
     {
         KTableUtil.ReloadTable();
         var words = address[Folder.Length..].Split('+');
-        var map = MapFile.Load(words[0])?.Map ?? MapFile.Load("dust_f04")!.Map;
+        var file = MapFile.Load(words[0]) ?? MapFile.Load("dust_f04")!;
         var wishes = words.Skip(1).Select(word => int.Parse(word, CultureInfo.InvariantCulture)).ToList();
         var weapon = wishes.FindLast(id => id > FirstWeapon);
-        var data = new TrialData(map, weapon == 0 ? OldFaithful : weapon)
+        var monsters = wishes.FindAll(id => id is >= FirstMonster and < FirstWeapon);
+        var room = KTableManager.GetMapRoom().Entries.FirstOrDefault(row => row.GetAllMaps().Contains(file.Id));
+        var data = new TrialData(file.Map, weapon == 0 ? OldFaithful : weapon)
         {
-            Monsters = [.. wishes.Where(id => id is >= FirstMonster and < FirstWeapon)],
+            Monsters = monsters.Count > 0 ? monsters : room?.Monsters ?? [],
         };
 
         // rules reckon from the origin, where no interface node stands
         var fight = parent.Add<FightExhibit>().fight = new Node("fight");
-        var scene = TrialScene.Start(fight, data);
-        scene.DelayInvokeFrame(5, Prepare, owner: 0);
-
-        void Prepare()
-        {
-            // nobody leads him, so he waits where they all come
-            scene.Player!.MoveTo(new Vector3(0, 0, map.SizeInUnit.Y / 3));
-            foreach (var skill in wishes.Where(id => id < FirstMonster))
-                scene.AddSkill(skill, recordHistroy: true, isRestore: false);
-        }
+        TrialFight.Begin(fight, data, wishes.Where(id => id < FirstMonster));
     }
 
     protected override void OnDestroy() => fight.Destroy();

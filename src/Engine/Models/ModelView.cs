@@ -25,6 +25,7 @@ public sealed class ModelView : Visual
     private double startedAt;
     private double changedAt = double.NegativeInfinity;
     private double flashedAt = double.NegativeInfinity;
+    private float flashStrength;
     private Vector3 thrownBy;
     private double thrownAt = double.NegativeInfinity;
     private double squashedAt = double.NegativeInfinity;
@@ -166,7 +167,7 @@ public sealed class ModelView : Visual
     public void PlayOver(string clipName) => (over, overAt) = (Model.Clip(clipName), Now);
 
     /// <summary>Lights up for a moment, as when hit.</summary>
-    public void Flash() => flashedAt = Now;
+    public void Flash(float strength = 1) => (flashedAt, flashStrength) = (Now, strength);
 
     /// <summary>Jerks by a way and swings back. Only the picture does: the node stays.</summary>
     public void Throw(Vector3 way) => (thrownBy, thrownAt) = (way, Now);
@@ -230,7 +231,7 @@ public sealed class ModelView : Visual
         {
             Tint = Tint.Rgb,
             Wash = Wash,
-            Flash = (float)Math.Clamp(1 - (moment.Time - flashedAt) / FlashSeconds, 0, 1),
+            Flash = flashStrength * (float)Math.Clamp(1 - (moment.Time - flashedAt) / FlashSeconds, 0, 1),
             Dissolved = dissolved,
             Opacity = Opacity,
             Outline = Model.Outline * Outline * enlarge,

@@ -15,6 +15,7 @@ public sealed class CreatureAnimator(ModelView model)
     private const string HitClip = "Hit";
     private const string RandomClip = "Random";
     private const float JoltWay = 0.15f;
+    private const float FullFlashHeight = 1.5f;
 
     private readonly Dictionary<string, ActionTimeline?> actionTimelines = [];
     private float moveSpeed = 1;
@@ -94,7 +95,8 @@ public sealed class CreatureAnimator(ModelView model)
             model.PlayOver($"{RandomClip}{GameUtils.Rng.Next(count) + 1}");
     }
 
-    public void Flash() => model.Flash();
+    /// <summary>Lights up under a blow. Large figures take many of them and would dazzle the player.</summary>
+    public void Flash() => model.Flash(MathF.Min(1, FullFlashHeight / model.Model.Height));
 
     /// <summary>Gives way under a blow, whatever else it does.</summary>
     public void Jolt(KnockBackType type, Vector3 direction)

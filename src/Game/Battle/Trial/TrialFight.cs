@@ -25,6 +25,9 @@ public sealed class TrialFight : IBattleScreen
 
     Vector3 IBattleScreen.Joystick => pilot.Steer(scene);
 
+    /// <summary>Begins a fight that plays itself, for whoever wants to watch it.</summary>
+    public static TrialScene Begin(Node parent, TrialData data, IEnumerable<int> skills) => new TrialFight(parent, data, skills).scene;
+
     /// <summary>Plays a fight in the current host.</summary>
     /// <param name="skills">What the hero has learned before.</param>
     public static FightReport Play(TrialData data, IEnumerable<int>? skills = null)
