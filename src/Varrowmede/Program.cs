@@ -13,6 +13,9 @@ if (args is ["maps", .. var words])
 if (args is ["fights", .. var numbers])
     return FightCommand.Run(numbers, AssetStore.FindFolder(), Console.Out) ? 0 : 1;
 
+if (args is ["runs", .. var counts])
+    return RunsCommand.Run(counts, Console.Out) ? 0 : 1;
+
 if (ProgramOptions.Parse(args) is { } options)
     return Launcher.Run(options);
 

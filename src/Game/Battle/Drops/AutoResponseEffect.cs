@@ -42,7 +42,7 @@ public sealed class AutoResponseEffect : KComponentBase
     /// <summary>Its number in the record of the room.</summary>
     public int Uid { get; private set; }
 
-    private bool IsWeapon => ItemEntry.Type == ItemType.WEAPON;
+    public bool IsWeapon => ItemEntry.Type == ItemType.WEAPON;
 
     /// <summary>Throws a thing to a place somewhere around. Null when nobody knows the item.</summary>
     public static AutoResponseEffect? Drop(

@@ -88,6 +88,7 @@ public sealed partial class BattleSceneRL : BattleScene
         else if (MapRoom.ChapterId == TutorialChapter)
             Tracking.TutorialLeaveNomalRoom(MapRoom.TerrainId);
         TrackRoom(succ: true);
+        GetEventComp().Send(BattleEvents.OnHideNpcInteractiveBtn.Create());
         base.ToNextMap(gate);
     }
 
@@ -158,6 +159,7 @@ public sealed partial class BattleSceneRL : BattleScene
 
         GetEventComp().Send(BattleEvents.OnToNextMapLayer.Create(run.CurrentLayerIndex));
         Effect.LoadFx("spawn").To(Player!.Position).LifeTime(2);
+        Player.Soul!.Active = false;
         Player.View.Model.Hold(null);
         var seconds = Player.Animator.Play("Show");
         Ui?.OnEnterNewLayerPlayerShowTime(true);
@@ -166,6 +168,7 @@ public sealed partial class BattleSceneRL : BattleScene
         void OfferSkills()
         {
             CreatureFactory.ChangeWeapon(Player.View, run);
+            Player.Soul.Active = true;
             Player.Animator.Idle();
             Ui?.OnEnterNewLayerPlayerShowTime(false);
             if (run.TerrainEntry.SkillDrop > 0)

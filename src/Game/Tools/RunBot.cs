@@ -1,0 +1,168 @@
+using System.Numerics;
+using Varrowmede.Battle.Events;
+using Varrowmede.Battle.Scene;
+using Varrowmede.Battle.Screen;
+using Varrowmede.Data;
+using Varrowmede.Data.Meta;
+using Varrowmede.Engine;
+using Varrowmede.Engine.Input;
+using Varrowmede.Engine.Ui;
+using Varrowmede.Player;
+using Varrowmede.Runtime.Events;
+using Varrowmede.Ui;
+using Varrowmede.Util;
+
+namespace Varrowmede.Tools;
+
+/// <summary>How a run ended: where, after how long, and what the player has more than before.</summary>
+public sealed record RunReport(bool IsWon, int Floor, float Minutes, IReadOnlyDictionary<int, int> Rewards);
+
+/// <summary>
+/// Plays whole runs as a player does: with the stick and the buttons, from the home screen and back to it. It never looks
+/// away for long, so a screen that leads nowhere ends in a <see cref="TimeoutException"/>.
+/// </summary>
+public sealed class RunBot
+{
+    /// <summary>Seconds between two decisions.</summary>
+    public const float Interval = 0.1f;
+
+    private const float BetweenTaps = 0.5f;
+    private const float LongestRun = 3600;
+    private const float LongestStandstill = 120;
+
+    private static readonly (Key Key, Vector2 Way)[] Stick =
+        [(Key.W, Vector2.UnitY), (Key.S, -Vector2.UnitY), (Key.D, Vector2.UnitX), (Key.A, -Vector2.UnitX)];
+
+    /// <summary>What leads out of the game or costs something.</summary>
+    private static readonly string[] Avoided = ["btnQuit", "btnRv", "btnAd", "btnShare", "btnHome"];
+
+    private readonly Host host = Host.Current;
+    private readonly HashSet<Key> held = [];
+    private RunPilot? pilot;
+    private BattleSceneRL? scene;
+    private GameClearInfo? result;
+    private bool isWon;
+    private double nextDecision;
+    private double nextTap;
+    private (string Place, double Since) standstill = ("", 0);
+
+    private static UserData Player => Host.Current.Service<UserData>();
+
+    /// <summary>Plays the newest chapter once. The player stands on the home screen, also afterwards.</summary>
+    public RunReport Play()
+    {
+        var before = ThingsOf(Player);
+        var end = host.Time.Now + LongestRun;
+        var ear = host.Service<KEventManager>().Listen<BattleEvents.BeforeBattleExit>(Remember, host.Root);
+        result = null;
+        while (result == null || !IsAtHome)
+        {
+            if (host.Time.Now > end)
+                throw new TimeoutException($"the run has no end: {standstill.Place}");
+            Decide();
+            host.Tick();
+        }
+
+        host.Service<KEventManager>().RemoveListener(ear);
+        var data = (BattleGameDataRL)result.Data;
+        return new RunReport(
+            isWon,
+            data.CurrentLayerIndex + 1,
+            data.Statistics.ChapterPlayTime / 60,
+            ThingsOf(Player).Where(thing => thing.Value > before.GetValueOrDefault(thing.Key))
+                .ToDictionary(thing => thing.Key, thing => thing.Value - before.GetValueOrDefault(thing.Key)));
+    }
+
+    private static bool IsAtHome => KUIManager.Instance.GetTop() is { DialogName: Dialog.Main_Dialog };
+
+    /// <summary>Whatever a run can bring home.</summary>
+    private static Dictionary<int, int> ThingsOf(UserData player) => KTableManager.GetItem().Entries
+        .Where(item => item.Id == Currency.GEM || item.Type is ItemType.MATERIAL or ItemType.BLUEPRINT)
+        .ToDictionary(item => item.Id, item => player.GetItemCountByItemId(item.Id));
+
+    private void Remember(BattleEvents.BeforeBattleExit exit) =>
+        (result, isWon) = (exit.Info, exit.Info.Data.IsLastMap && scene?.PlayerDead == false);
+
+    private void Decide()
+    {
+        if (host.Time.Now < nextDecision)
+            return;
+
+        nextDecision = host.Time.Now + Interval;
+        if (KUIManager.Instance.GetTop() is not { } top)
+            return;
+
+        Watch(top);
+        if (top is GameDialogRL { Scene: BattleSceneRL running })
+        {
+            PlayOn(running);
+            return;
+        }
+
+        Walk(Vector2.Zero);
+        if (host.Time.Now >= nextTap)
+            TapSomething(top);
+    }
+
+    private void PlayOn(BattleSceneRL running)
+    {
+        if (scene != running)
+            (scene, pilot) = (running, new RunPilot(running));
+        Walk(pilot!.Steer());
+        if (host.Time.Now < nextTap || ButtonsOf(KUIManager.Instance.GetTop()!).Find(IsOfferInRoom) is not { } offer)
+            return;
+
+        Tap(offer);
+        pilot.MarkVisited();
+    }
+
+    private static bool IsOfferInRoom(Button button) => button.Node.Name is "npcInteractiveBtn" or "pickUpWeaponBtn";
+
+    private void Walk(Vector2 way)
+    {
+        foreach (var (key, side) in Stick)
+        {
+            var isHeld = Vector2.Dot(way, side) > 0.38f;
+            if (isHeld && held.Add(key))
+                host.Input.Press(key);
+            else if (!isHeld && held.Remove(key))
+                host.Input.Release(key);
+        }
+    }
+
+    /// <summary>Presses the button that starts a run where there is one, else any that the dialog offers.</summary>
+    private void TapSomething(KGameDialogBase dialog)
+    {
+        var buttons = ButtonsOf(dialog);
+        if (dialog.DialogName == Dialog.Main_Dialog)
+            buttons.RemoveAll(button => button.Node.Name != "btnPlay" && button.Node.Parent?.Name != "btnPlay");
+        if (buttons.Count > 0)
+            Tap(buttons[GameUtils.Rng.Next(buttons.Count)]);
+    }
+
+    private static List<Button> ButtonsOf(KGameDialogBase dialog) =>
+        dialog.Node.FindAll<Button>().FindAll(button => button.CanInteract && !Avoided.Contains(button.Node.Name));
+
+    private void Tap(Button button)
+    {
+        host.Input.Tap(button.Node);
+        nextTap = host.Time.Now + BetweenTaps;
+    }
+
+    private string Dump()
+    {
+        var hits = new List<Engine.Ground.GroundHit>();
+        host.Ground.Overlap(hits, scene!.Player!.Position, 1f);
+        return string.Join("; ", hits.Select(h => $"{h.Collider.Node} L{h.Collider.Node.Layer} T{h.Collider.IsTrigger} {h.Collider.Node.WorldPosition} {h.Collider.Shape} {h.Collider.Offset} {h.Distance}")) + $" monsters {string.Join(" ", scene.Monsters.Select(m => $"{(m.Property as Battle.Stats.MonsterProperty)?.ConfigEntry.Id} {m.Position} {m.BattleObjectState} {m.Life?.CurrentHp} {m.InAttacking}"))} attacking {scene.Player.InAttacking} held {string.Join(",", held)} steer {pilot!.Steer()} gates {scene.Map.GateTypes} moving {scene.JoystickDir} state {scene.Player.BattleObjectState}\n";
+    }
+
+    /// <summary>Notices when nothing changes any more.</summary>
+    private void Watch(KGameDialogBase top)
+    {
+        var place = $"{top.DialogName} {scene?.BattleGameData.RoomEntry.Id} {scene?.Phase} {scene?.Monsters.Count} {scene?.PlayerHp}";
+        if (place != standstill.Place)
+            standstill = (place, host.Time.Now);
+        else if (host.Time.Now - standstill.Since > LongestStandstill)
+            throw new TimeoutException(Dump() + $"nothing has happened for {LongestStandstill} s: {place}, the hero at {scene?.Player?.Position}");
+    }
+}

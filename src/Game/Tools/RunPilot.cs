@@ -1,0 +1,183 @@
+using System.Numerics;
+using Varrowmede.Ability.Attacks;
+using Varrowmede.Ability.Controllers;
+using Varrowmede.Battle.Drops;
+using Varrowmede.Battle.Entity;
+using Varrowmede.Battle.Map;
+using Varrowmede.Battle.Scene;
+using Varrowmede.Battle.Stats;
+using Varrowmede.Data.Battle;
+using Varrowmede.Engine.Ground;
+
+namespace Varrowmede.Tools;
+
+/// <summary>
+/// Decides where the hero of a run walks: stands to shoot while nothing threatens him, steps aside from shots and claws,
+/// and looks into every room before he takes the lift.
+/// </summary>
+public sealed class RunPilot(BattleSceneRL scene)
+{
+    /// <summary>How far ahead he looks.</summary>
+    private const float Foresight = 0.5f;
+
+    private const float Sight = 5;
+    private const float KeepAway = 2.4f;
+    private const float TouchWidth = 0.75f;
+
+    /// <summary>He stands and shoots as long as staying is no worse than this.</summary>
+    private const float Courage = 0.5f;
+
+    private const float Near = 0.4f;
+
+    private readonly List<GroundHit> shots = [];
+    private readonly List<Vector3> path = [];
+    private readonly HashSet<int> visited = [];
+    private Dictionary<int, Vector3> before = [];
+    private Dictionary<int, Vector3> now = [];
+    private bool isOnSill;
+    private Vector3 lastPlace;
+    private float lastProgress;
+
+    private Creature Hero => scene.Player!;
+
+    private BattleGameDataRL Run => scene.BattleGameDataRoguelike;
+
+    /// <summary>He has spoken to whoever waits in this room.</summary>
+    public void MarkVisited() => visited.Add(RoomKey);
+
+    private int RoomKey => (Run.CurrentLayerIndex * 1_000_000) + Run.GetCurrentRoom().GetIntCoordinate();
+
+    /// <summary>The way that he takes now; nothing to stand.</summary>
+    public Vector2 Steer()
+    {
+        if (scene.PlayerDead || scene.Phase is BattlePhase.STARTING or BattlePhase.LEAVING or BattlePhase.FINISHED)
+            return Vector2.Zero;
+
+        isOnSill = false;
+        var aim = scene.Monsters.Count > 0 ? AimInFight() : AimInPeace();
+        return isOnSill ? aim : Dodge(aim);
+    }
+
+    /// <summary>Nothing while he can hit somebody from here; else the way to the nearest.</summary>
+    private Vector2 AimInFight()
+    {
+        if (Hero.Soul is SoulPlayer { CurrentWeapon.Main: { } attack }
+            && scene.Monsters.Any(monster => attack.CanAttack(CanAttackChecker.FIND_TARGET, monster).IsOk))
+            return Vector2.Zero;
+
+        return scene.FindNearestMonster(Hero.Position, null, float.MaxValue) is { } monster ? WayTo(monster.Position) : Vector2.Zero;
+    }
+
+    private Vector2 AimInPeace()
+    {
+        // the next wave may wait for him further up the room
+        if (scene.Phase != BattlePhase.OPEN)
+            return WayTo(scene.CenterOfMap + (scene.Map.SizeInUnit.Y / 4 * Vector3.UnitZ));
+
+        var loot = scene.ThisLvObjectRoot.FindAll<AutoResponseEffect>().Find(thing => thing is { FxIcon: not null, IsWeapon: false });
+        if (loot != null)
+            return WayTo(loot.FxIcon!.Node.Position);
+
+        var isWaitedFor = Run.GetCurrentRoom().Type switch
+        {
+            RoomType.REWARD => Run.GetCurrentRoomRecord().CompleteState == 0,
+            RoomType.EVENT => !visited.Contains(RoomKey),
+            _ => false,
+        };
+        if (isWaitedFor)
+            return WayTo(scene.CenterOfMap);
+
+        var gate = FloorGuide.GateTo(Run, room => !Run.GetRoomRecord(room).IsReached);
+        if (gate == BattleMap.GateOrientation.NONE)
+            gate = FloorGuide.GateTo(Run, room => room.Type is RoomType.PORTAL or RoomType.BOSS);
+        return gate == BattleMap.GateOrientation.NONE ? WayTo(scene.CenterOfMap) : WayThrough(gate);
+    }
+
+    private Vector2 WayThrough(BattleMap.GateOrientation gate)
+    {
+        var opening = scene.Gates[BattleField.GateIndexFromOrientation(gate)];
+        var sill = opening.Root.WorldPosition - (opening.Gate.WorldPosition - opening.Root.WorldPosition);
+        isOnSill = Vector3.Distance(Hero.Position, opening.Gate.WorldPosition) < 3.2f;
+        return isOnSill ? Flat(opening.Gate.WorldPosition - Hero.Position) : WayTo(sill);
+    }
+
+    private Vector2 WayTo(Vector3 place)
+    {
+        if (BattleField.BGDistance(Hero.Position, place) < Near)
+            return Vector2.Zero;
+
+        scene.FindPath(path, Hero, place, tRange: 0, range: 0);
+        var next = path.Count < 2 ? place : path[1];
+        return Flat(next - Hero.Position);
+    }
+
+    /// <summary>Takes the way that is best for its aim and for his skin.</summary>
+    private Vector2 Dodge(Vector2 aim)
+    {
+        Look();
+        if (IsStuck())
+            return aim;
+
+        var (best, least) = (aim, Danger(aim) - Courage);
+        for (var i = 0; i < 8 && least > 0; i++)
+        {
+            var way = new Vector2(MathF.Sin(i * MathF.PI / 4), MathF.Cos(i * MathF.PI / 4));
+            var harm = Danger(way) - (Courage * Vector2.Dot(way, aim));
+            if (harm < least)
+                (best, least) = (way, harm);
+        }
+
+        return best;
+    }
+
+    /// <summary>Nobody hurts him, and still he has not come on for a while: he walks through the thorns.</summary>
+    private bool IsStuck()
+    {
+        if (Vector3.Distance(Hero.Position, lastPlace) > 1.5f || scene.Monsters.Any(monster => monster.InAttacking))
+            (lastPlace, lastProgress) = (Hero.Position, scene.Time);
+        return scene.Time - lastProgress is > 3 and < 6 || (scene.Time - lastProgress) % 10 > 7;
+    }
+
+    /// <summary>Remembers where shots are, to see where they fly.</summary>
+    private void Look()
+    {
+        (before, now) = (now, before);
+        now.Clear();
+        scene.Host.Ground.Overlap(shots, Hero.Position, Sight, 1 << BattleField.LAYER_PROJECTILE_MONSTER);
+        foreach (var shot in shots)
+            now[shot.Collider.Node.Id] = shot.Collider.Node.WorldPosition;
+    }
+
+    private float Danger(Vector2 way)
+    {
+        var step = new Vector3(way.X, 0, way.Y) * Hero.Property!.GetFloat(PName.MoveSpeed);
+        var end = Hero.Position + (step * Foresight);
+        var danger = 0f;
+        foreach (var monster in scene.Monsters)
+        {
+            var gap = BattleField.BGDistance(end, monster.Position) - monster.GetRadius(BattleObject.RadiusType.MODEL);
+            danger += gap < KeepAway ? (KeepAway - gap) / KeepAway * 2 : 0;
+        }
+
+        foreach (var (id, place) in now)
+        {
+            var flight = before.TryGetValue(id, out var last) ? (place - last) / RunBot.Interval : Vector3.Zero;
+            for (var time = 0f; time <= Foresight; time += Foresight / 5)
+            {
+                var gap = BattleField.BGDistance(Hero.Position + (step * time), place + (flight * time));
+                danger += gap < TouchWidth ? 1 - (time / 2) : 0;
+            }
+        }
+
+        return danger + (IsFree(end) ? 0 : 3);
+    }
+
+    private bool IsFree(Vector3 place)
+    {
+        var half = (scene.Map.SizeInUnit.X / 2) - 0.3f;
+        return MathF.Abs(place.X) < half && place.Z > 0.3f && place.Z < scene.Map.SizeInUnit.Y - 0.3f
+            && scene.NavigateMap.CanCreate(0, place, Obstacles.STONE | Obstacles.WATER);
+    }
+
+    private static Vector2 Flat(Vector3 way) => way == Vector3.Zero ? Vector2.Zero : Vector2.Normalize(new Vector2(way.X, way.Z));
+}

@@ -1,0 +1,86 @@
+using System.Collections.Concurrent;
+using System.Globalization;
+using Varrowmede.Engine;
+using Varrowmede.Runtime;
+using Varrowmede.Server;
+using Varrowmede.Tools;
+using Varrowmede.Util;
+
+namespace Varrowmede;
+
+/// <summary>The command <c>runs</c>: new players play their first run, each with a server of his own.</summary>
+internal static class RunsCommand
+{
+    /// <summary>Answers whether every run came to an end without a mistake.</summary>
+    public static bool Run(string[] words, TextWriter output)
+    {
+        var count = words.Length > 0 ? int.Parse(words[0], CultureInfo.InvariantCulture) : 20;
+        var first = words.Length > 1 ? int.Parse(words[1], CultureInfo.InvariantCulture) : 1;
+        var reports = new ConcurrentBag<RunReport>();
+        var bad = 0;
+        Parallel.For(first, first + count, seed =>
+        {
+            var errors = new ConcurrentQueue<string>();
+            var report = Play(seed, errors);
+            if (report != null)
+                reports.Add(report);
+            lock (output)
+                output.WriteLine($"run {seed}: {(report == null ? "no end" : Describe(report))}");
+            if (errors.IsEmpty)
+                return;
+
+            Interlocked.Increment(ref bad);
+            lock (output)
+                output.WriteLine($"  {string.Join("\n  ", errors.Distinct().Take(5))}");
+        });
+
+        if (!reports.IsEmpty)
+            output.WriteLine(Sum(reports));
+        output.WriteLine($"{count} runs, {bad} went wrong");
+        return bad == 0;
+    }
+
+    private static RunReport? Play(int seed, ConcurrentQueue<string> errors)
+    {
+        using var server = new GameServer(new ServerOptions());
+        using var host = new Host(new HostOptions { Seed = seed });
+        using var scope = host.Enter();
+        host.Log.AddSink(entry =>
+        {
+            if (entry.Level == LogLevel.Error)
+                errors.Enqueue(entry.Message);
+        });
+        host.SetService(new BuildSettings { GameServer = server.Address, StatisticsServer = server.Address });
+        var game = new Node("First").Add<KGameRuntime>();
+        try
+        {
+            while (!game.IsReady)
+                host.Tick();
+            return new RunBot().Play();
+        }
+        catch (Exception error)
+        {
+            errors.Enqueue(error.Message);
+            return null;
+        }
+    }
+
+    private static string Describe(RunReport report) => string.Create(
+        CultureInfo.InvariantCulture,
+        $"{(report.IsWon ? "won" : $"lost on floor {report.Floor}")} after {report.Minutes:0.0} min, {Rewards(report.Rewards, 1)}");
+
+    private static string Sum(ConcurrentBag<RunReport> reports)
+    {
+        var rewards = reports.SelectMany(report => report.Rewards).GroupBy(thing => thing.Key)
+            .ToDictionary(things => things.Key, things => things.Sum(thing => thing.Value));
+        return string.Create(
+            CultureInfo.InvariantCulture,
+            $"won {reports.Average(report => report.IsWon ? 100 : 0):0} %, {reports.Average(report => report.Minutes):0.0} min each, "
+            + $"on average {Rewards(rewards, reports.Count)}");
+    }
+
+    private static string Rewards(IReadOnlyDictionary<int, int> things, int among) => things.Count == 0
+        ? "nothing"
+        : string.Join(", ", things.OrderBy(thing => thing.Key).Select(thing =>
+            string.Create(CultureInfo.InvariantCulture, $"{(float)thing.Value / among:0.##} x {thing.Key}")));
+}
