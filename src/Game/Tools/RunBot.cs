@@ -149,13 +149,6 @@ public sealed class RunBot
         nextTap = host.Time.Now + BetweenTaps;
     }
 
-    private string Dump()
-    {
-        var hits = new List<Engine.Ground.GroundHit>();
-        host.Ground.Overlap(hits, scene!.Player!.Position, 1f);
-        return string.Join("; ", hits.Select(h => $"{h.Collider.Node} L{h.Collider.Node.Layer} T{h.Collider.IsTrigger} {h.Collider.Node.WorldPosition} {h.Collider.Shape} {h.Collider.Offset} {h.Distance}")) + $" monsters {string.Join(" ", scene.Monsters.Select(m => $"{(m.Property as Battle.Stats.MonsterProperty)?.ConfigEntry.Id} {m.Position} {m.BattleObjectState} {m.Life?.CurrentHp} {m.InAttacking}"))} attacking {scene.Player.InAttacking} held {string.Join(",", held)} steer {pilot!.Steer()} gates {scene.Map.GateTypes} moving {scene.JoystickDir} state {scene.Player.BattleObjectState}\n";
-    }
-
     /// <summary>Notices when nothing changes any more.</summary>
     private void Watch(KGameDialogBase top)
     {
@@ -163,6 +156,6 @@ public sealed class RunBot
         if (place != standstill.Place)
             standstill = (place, host.Time.Now);
         else if (host.Time.Now - standstill.Since > LongestStandstill)
-            throw new TimeoutException(Dump() + $"nothing has happened for {LongestStandstill} s: {place}, the hero at {scene?.Player?.Position}");
+            throw new TimeoutException($"nothing has happened for {LongestStandstill} s: {place}, the hero at {scene?.Player?.Position}");
     }
 }
