@@ -1,7 +1,9 @@
 using System.Numerics;
+using Varrowmede.Battle.Entity;
 using Varrowmede.Battle.Events;
 using Varrowmede.Battle.Scene;
 using Varrowmede.Battle.Screen;
+using Varrowmede.Battle.Stats;
 using Varrowmede.Data;
 using Varrowmede.Data.Meta;
 using Varrowmede.Engine;
@@ -156,6 +158,10 @@ public sealed class RunBot
         if (place != standstill.Place)
             standstill = (place, host.Time.Now);
         else if (host.Time.Now - standstill.Since > LongestStandstill)
-            throw new TimeoutException($"nothing has happened for {LongestStandstill} s: {place}, the hero at {scene?.Player?.Position}");
+            throw new TimeoutException($"nothing has happened for {LongestStandstill} s: {place}, the hero at {scene?.Player?.Position}, "
+                + string.Join(' ', scene?.Monsters.Select(Describe) ?? []));
     }
+
+    private static string Describe(Creature monster) => $"{(monster.Property as MonsterProperty)?.ConfigEntry.Id} {monster.BattleObjectState} "
+        + $"with {monster.Life?.CurrentHp} at {monster.Position}";
 }

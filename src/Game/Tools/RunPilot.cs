@@ -37,6 +37,8 @@ public sealed class RunPilot(BattleSceneRL scene)
     private bool isOnSill;
     private Vector3 lastPlace;
     private float lastProgress;
+    private int lastHealth;
+    private float lastHit;
 
     private Creature Hero => scene.Player!;
 
@@ -61,11 +63,20 @@ public sealed class RunPilot(BattleSceneRL scene)
     /// <summary>Nothing while he can hit somebody from here; else the way to the nearest.</summary>
     private Vector2 AimInFight()
     {
-        if (Hero.Soul is SoulPlayer { CurrentWeapon.Main: { } attack }
+        if (!IsInVain() && Hero.Soul is SoulPlayer { CurrentWeapon.Main: { } attack }
             && scene.Monsters.Any(monster => attack.CanAttack(CanAttackChecker.FIND_TARGET, monster).IsOk))
             return Vector2.Zero;
 
         return scene.FindNearestMonster(Hero.Position, null, float.MaxValue) is { } monster ? WayTo(monster.Position) : Vector2.Zero;
+    }
+
+    /// <summary>He shoots and shoots, and nobody is the worse for it: something is in the way.</summary>
+    private bool IsInVain()
+    {
+        var health = scene.Monsters.Sum(monster => monster.Life?.CurrentHp ?? 0);
+        if (health != lastHealth)
+            (lastHealth, lastHit) = (health, scene.Time);
+        return scene.Time - lastHit > 3;
     }
 
     private Vector2 AimInPeace()

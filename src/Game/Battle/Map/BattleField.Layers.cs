@@ -29,7 +29,7 @@ public abstract partial class BattleField
     public const int ObstacleAndCreatureLayerMask = ObstacleLayerMask | PlayerLayerMask | MonsterLayerMask;
 
     /// <summary>Gates, chests and characters: whoever only waits for the hero.</summary>
-    private const int LayerOfProbes = 0;
+    protected const int LayerOfProbes = 0;
 
     /// <summary>Tells the ground which layers meet.</summary>
     public static void SetupValues(GroundWorld ground) => ground.SetContacts(

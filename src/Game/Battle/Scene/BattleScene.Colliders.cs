@@ -26,7 +26,12 @@ public abstract partial class BattleScene
     {
         bridge.Collider.IsTrigger = true;
         if (obj.Camp is not (Camp.PLAYER or Camp.MONSTER))
+        {
+            // its node may have been somebody else's before
+            bridge.Node.Layer = LayerOfProbes;
+            obj.View.Body?.Node.Layer = LayerOfProbes;
             return;
+        }
 
         var isOurs = obj.Camp == Camp.PLAYER;
         bridge.Node.Layer = isOurs ? LAYER_DR_PLAYER : LAYER_DR_MONSTER;
