@@ -23,7 +23,7 @@ public sealed class KTableItem : KTable<int, KTableItem.Entry>
             return row;
 
         var pool = row.Quality == 0 ? allWeapons : [.. weaponsGroupByQuality[row.Quality]];
-        return GameUtils.RandomByWeight(pool) ?? GameUtils.RandomByWeight(allWeapons) ?? row;
+        return GameUtils.RandomByWeight(pool) ?? allWeapons.FirstOrDefault() ?? row;
     }
 
     public Entry? ConvertRandomWeapon(int id) => GetEntryByID(id);
@@ -42,8 +42,8 @@ public sealed class KTableItem : KTable<int, KTableItem.Entry>
     }
 
     /// <summary>A weapon whose attack is still to be made is not found anywhere.</summary>
-    private static bool CanShoot(Entry weapon) => KTableManager.GetWeaponTypeByID(weapon.SubId) is { } type
-        && Host.Current.Assets.Exists($"skills/{type.AttackSkill}");
+    private static bool CanShoot(Entry weapon) => KTableManager.GetWeaponTypeByID(weapon.SubId) is not { } type
+        || Host.Current.Assets.Exists($"skills/{type.AttackSkill}");
 
     public sealed class Entry : KTableEntry, IWithWeight
     {
