@@ -34,6 +34,7 @@ public sealed class ContentCheckTests : IDisposable
             ("string_en", "Floor {0} of {1}", "Floor {0 of {1}", "TID_UI_FLOOR_OF: the braces"),
             ("lottery", "2003\t", "2033\t", "there is no row 2003"),
             ("story", "", "", "there is no text story"),
+            ("5", "", "", "Effect: there is no effects/bang"),
         ];
 
         foreach (var table in Directory.GetFiles(Path.Combine(AssetStore.FindFolder(), "tables", "0")))
@@ -48,6 +49,9 @@ public sealed class ContentCheckTests : IDisposable
             Directory.CreateDirectory(Path.GetDirectoryName(target)!);
             File.WriteAllText(target, text);
         }
+
+        Directory.CreateDirectory(Path.Combine(copy, "skills"));
+        File.WriteAllText(Path.Combine(copy, "skills", "5.json"), """{ "kind": "deathBomb", "effect": "bang" }""");
 
         var mistakes = ContentCheck.Run(copy).Mistakes;
         foreach (var (table, _, _, mistake) in planted)

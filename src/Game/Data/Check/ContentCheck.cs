@@ -16,6 +16,7 @@ public sealed class ContentCheck
         check => check.assets.TryAll(),
         ReferenceRules.TablesAreSound,
         ReferenceRules.EverythingNamedExists,
+        SkillRules.SkillsNameWhatExists,
         TextRules.TextsCanBeFilledIn,
         InterfaceRules.LayoutsCanBeBuilt,
         InterfaceRules.ViewsCanBeBound,
