@@ -17,6 +17,7 @@ internal sealed class FightExhibit : Component
     private const int OldFaithful = 5101;
     private const int FirstMonster = 1000;
     private const int FirstWeapon = 5100;
+    private const int LastWeapon = 5199;
 
     private Node fight = null!;
 
@@ -26,7 +27,7 @@ internal sealed class FightExhibit : Component
         var words = address[Folder.Length..].Split('+');
         var file = MapFile.Load(words[0]) ?? MapFile.Load("dust_f04")!;
         var wishes = words.Skip(1).Select(word => int.Parse(word, CultureInfo.InvariantCulture)).ToList();
-        var weapon = wishes.FindLast(id => id > FirstWeapon);
+        var weapon = wishes.FindLast(id => id is > FirstWeapon and <= LastWeapon);
         var monsters = wishes.FindAll(id => id is >= FirstMonster and < FirstWeapon);
         var room = KTableManager.GetMapRoom().Entries.FirstOrDefault(row => row.GetAllMaps().Contains(file.Id));
         var data = new TrialData(file.Map, weapon == 0 ? OldFaithful : weapon)
@@ -36,7 +37,7 @@ internal sealed class FightExhibit : Component
 
         // rules reckon from the origin, where no interface node stands
         var fight = parent.Add<FightExhibit>().fight = new Node("fight");
-        TrialFight.Begin(fight, data, wishes.Where(id => id < FirstMonster));
+        TrialFight.Begin(fight, data, wishes.Where(id => id is < FirstMonster or > LastWeapon));
     }
 
     protected override void OnDestroy() => fight.Destroy();
