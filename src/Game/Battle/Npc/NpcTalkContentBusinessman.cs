@@ -71,17 +71,20 @@ public sealed class NpcTalkContentBusinessman : NpcTalkContent
             Room.SavedValues.AddRange(ids.Select(id => new BattleRoomRecordSavedValues { ItemId = id, Count = 1 }));
     }
 
-    private Good? GoodOf(int id, int slot)
+    /// <summary>Null for what nobody knows any more.</summary>
+    private Good? GoodOf(int id, int place)
     {
         if (SellsSkills)
         {
             return KTableManager.GetSkillByID(id) is { } skill
-                ? new Good(slot, skill.SkillName, skill.SkillDesc, skill.SalePrice, () => Battle.OnSelectSkill(skill)) { Skill = skill }
+                ? new Good(
+                    place, skill.SkillName, skill.SkillDesc, skill.SalePrice, slot => slot.Show(skill),
+                    () => Battle.OnSelectSkill(skill))
                 : null;
         }
 
         return KTableManager.GetItemByID(id) is { } item
-            ? new Good(slot, item.Title, item.Desc, item.SalePrice, () => HandOver(item)) { Item = item }
+            ? new Good(place, item.Title, item.Desc, item.SalePrice, slot => slot.Show(item), () => HandOver(item))
             : null;
     }
 
@@ -98,9 +101,11 @@ public sealed class NpcTalkContentBusinessman : NpcTalkContent
 
     private void Fill(GoodsSlot slot, Good good)
     {
-        var isSold = Room.IsIndexItemBuyed(good.Slot);
+        var isSold = Room.IsIndexItemBuyed(good.Place);
         var price = GetItemPrice(good.SalePrice);
-        slot.Show(good.Name, good.Item, good.Skill, isSold);
+        good.Draw(slot);
+        KLocalizeLabel.SetText(slot.txtName, good.Name);
+        slot.ShowState(isSold);
         slot.txtPrice.Value = GameUtils.ToLocalizedString(price, "N0");
         slot.txtPrice.Colour = price > Rooms.GetBattleCoin() ? TooExpensive : Affordable;
         slot.Button.Clicked.Clear();
@@ -132,7 +137,7 @@ public sealed class NpcTalkContentBusinessman : NpcTalkContent
             return;
 
         Run.ComsumeReward(new GameItem(Currency.COIN_BATTLE, price));
-        Room.RecordIndexItemBuy(good.Slot);
+        Room.RecordIndexItemBuy(good.Place);
         good.Give();
         if (!SellsSkills)
             Dialog.TrackDeal(price);
@@ -149,12 +154,8 @@ public sealed class NpcTalkContentBusinessman : NpcTalkContent
             Run.CollectDrops(new GameItem(item.Id, 1));
     }
 
-    private sealed record Good(int Slot, string Name, string Description, int SalePrice, Action Give)
-    {
-        public KTableItem.Entry? Item { get; init; }
-
-        public KTableSkill.Entry? Skill { get; init; }
-    }
+    /// <param name="Place">Counted from 1.</param>
+    private sealed record Good(int Place, string Name, string Description, int SalePrice, Action<GoodsSlot> Draw, Action Give);
 }
 
 /// <summary>One thing on a merchant's table.</summary>
@@ -170,14 +171,23 @@ public sealed class GoodsSlot : View
 
     public Button Button => Node.Get<Button>()!;
 
-    public void Show(string name, KTableItem.Entry? thing, KTableSkill.Entry? skill, bool isSold)
+    public void Show(KTableItem.Entry thing)
     {
-        KLocalizeLabel.SetText(txtName, name);
-        item.Node.SetActive(thing != null);
-        imgSkill.Node.SetActive(skill != null);
-        if (thing != null)
-            item.UpdateIcon(ItemIconCom.STANDARD, thing, new GameItem(thing.Id, 1));
-        imgSkill.Address = skill?.Icon ?? "";
+        item.Node.SetActive(true);
+        item.UpdateIcon(ItemIconCom.STANDARD, thing, new GameItem(thing.Id, 1));
+        imgSkill.Node.SetActive(false);
+    }
+
+    public void Show(KTableSkill.Entry skill)
+    {
+        item.Node.SetActive(false);
+        imgSkill.Node.SetActive(true);
+        imgSkill.Address = skill.Icon;
+    }
+
+    /// <summary>A thing that was just laid out, or its empty place.</summary>
+    public void ShowState(bool isSold)
+    {
         price.SetActive(!isSold);
         sold.SetActive(isSold);
         selection.SetActive(false);

@@ -36,7 +36,8 @@ public sealed class NpcTalkMChooseN : NpcTalkContent
 
     protected override void OnShow()
     {
-        var (pool, offered, wanted) = Npc.GetOptionParams(1) is [var a, var b, var c] ? (a, b, c) : default;
+        var wish = Npc.GetOptionParams(1);
+        var (pool, offered, wanted) = (wish[0], wish[1], wish[2]);
         List<KTableSkill.Entry> skills = [];
         Run.DropSkill(skills, DropSkillTiming.NPC, pool, offered);
         KLocalizeLabel.SetText(txtTitle, Npc.Title);

@@ -73,6 +73,7 @@ public sealed class KPopupLogic : KLogicBase
             return;
 
         stored.Set(UserData.CompensateVersionKey, 0);
+        stored.Save();
         KUIManager.Instance.PushDialog<MainCompensateDialog>(Dialog.Main_Compensate_Dialog);
         popup.SetPopStatus(true);
     }
@@ -84,8 +85,8 @@ public sealed class KPopupLogic : KLogicBase
 
         KLocalStorage.SetBool(LSKey.IS_SHOP_NONDELETABLE_TIP_SHOW, true);
         KCommonMessageDialog.Create(
-            null, "TID_UI_SHOP_DESC", canCloseByMask: false, canCloseByBackKey: true, (_, box) => box.CloseDialog(), overlay: true,
-            ColoredButton.Create(ButtonName.BTN_GREEN, "TID_CODE_AGREE"));
+            null, "TID_UI_SHOP_DESC", canCloseByMask: false, canCloseByBackKey: true, (_, box) => box.CloseDialog(),
+            overlay: true, ColoredButton.Create(ButtonName.BTN_GREEN, "TID_CODE_AGREE"));
         popup.SetPopStatus(true);
     }
 
