@@ -12,7 +12,7 @@ public sealed class SkillLibrary
     private static readonly string[] NotYet =
     [
         "catchBulletAttack", "drawBulletPath", "electricAttack", "electricalCurrentCasting", "electricalGridCasting",
-        "emptyAttack", "flySword", "teleport", "transform", "transformV2", "turningAttack", "unableAttack",
+        "emptyAttack", "teleport", "transform", "transformV2", "turningAttack", "unableAttack",
     ];
 
     private readonly AssetStore assets = Host.Current.Assets;

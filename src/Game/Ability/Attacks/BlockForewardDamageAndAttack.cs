@@ -5,8 +5,6 @@ using Varrowmede.Battle.Entity;
 using Varrowmede.Battle.Events;
 using Varrowmede.Battle.Projectiles;
 using Varrowmede.Battle.Stats;
-using Varrowmede.Engine;
-using Varrowmede.Util;
 
 namespace Varrowmede.Ability.Attacks;
 
@@ -59,20 +57,11 @@ public sealed class BlockForewardDamageAndAttack : AbilityBase, ICostBulletSkill
     public void Init(CfgBlockForewardDamageAndAttack config)
     {
         (this.config, energy) = (config, 0);
-        plugins = [.. config.Bullet.Processors.Select(CreatePlugin).OfType<IProjectilePlugin>().OrderByDescending(plugin => plugin.Order)];
+        plugins = config.Bullet.CreatePlugins();
         emitter = new Emitter(this, config.Emitters, CastProjectile);
     }
 
     protected override void Awake() => ListenOwn<BattleEvents.ProcessDamage>(Block, DamageProcessPriority.WHATEVER);
-
-    private static IProjectilePlugin? CreatePlugin(int id)
-    {
-        if (Res.LoadConfig(id) is IProjectilePluginConfig config)
-            return config.CreateProjectilePlugin();
-
-        Host.Current.Log.Error("skills", $"Only support processor for bullet skill : {id}");
-        return null;
-    }
 
     private void Block(BattleEvents.ProcessDamage hit)
     {

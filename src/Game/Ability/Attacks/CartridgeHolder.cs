@@ -1,3 +1,4 @@
+using Varrowmede.Battle.Entity;
 using Varrowmede.Battle.Events;
 using Varrowmede.Data;
 
@@ -60,6 +61,7 @@ public sealed class CartridgeHolder : AbilityBase
         if (IsReloading)
         {
             weaponTimer += BattleDeltaTime;
+            ShowReload(ReloadProgress);
             if (weaponTimer > reloadingTime)
                 Refresh();
             return;
@@ -98,7 +100,7 @@ public sealed class CartridgeHolder : AbilityBase
         if (IsNeedCartridge && !HasValiadShoot())
             BeginReload();
         else
-            IsReloading = false;
+            EndReload();
         ShowCount();
     }
 
@@ -109,6 +111,14 @@ public sealed class CartridgeHolder : AbilityBase
         reloadingTime = Battle.BattleGameData.GetWeaponTypeInfo().ReloadingTime * (1 - quicker.pct);
         (IsReloading, weaponTimer, playerTimer) = (true, 0, 0);
     }
+
+    private void EndReload()
+    {
+        IsReloading = false;
+        ShowReload(-1);
+    }
+
+    private void ShowReload(float share) => (Owner as Creature)?.View.Bar.UpdateCartridgeProgress(share);
 
     private void ShowCount() => Battle.Ui?.ShowBullets(CurBulletCount, MaxBulletCount);
 }

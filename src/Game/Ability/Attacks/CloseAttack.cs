@@ -71,7 +71,8 @@ public abstract class CloseAttackBase(CfgCloseAttack config) : Attack
     public void AddPlugin(ICloseAttackPlugin plugin)
     {
         plugins.Add(plugin);
-        plugin.OnLoad(Owner);
+        foreach (var loaded in plugins)
+            loaded.OnLoad(Owner);
     }
 
     public void RemovePlugin(ICloseAttackPlugin plugin) => plugins.Remove(plugin);

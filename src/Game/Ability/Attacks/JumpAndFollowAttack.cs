@@ -44,6 +44,8 @@ public enum JumpState
 
 public sealed class JumpAndFollowAttack(CfgJumpAndFollowAttack config, Attack? landing) : Attack
 {
+    private const float HideDelay = 0.5f;
+
     private FxEffect tipEffect;
     private JumpState state;
     private float elapsed;
@@ -63,7 +65,7 @@ public sealed class JumpAndFollowAttack(CfgJumpAndFollowAttack config, Attack? l
     protected override void HitStart()
     {
         base.HitStart();
-        tipEffect = Effect.LoadFx(config.TipEffect).To(Owner, EffectRootType.ANCHOR, EffectPositionType.FEET);
+        tipEffect = Effect.LoadFx(config.TipEffect).To(Owner.Position);
     }
 
     protected override void Hit(int index, int point)
@@ -73,6 +75,7 @@ public sealed class JumpAndFollowAttack(CfgJumpAndFollowAttack config, Attack? l
 
         Go(JumpState.Jump);
         Owner.SetTriggerEnable(false);
+        Owner.SetVisible(false, HideDelay);
         KAudio.Instance.PlaySound(config.FollowAudio);
     }
 
@@ -90,6 +93,7 @@ public sealed class JumpAndFollowAttack(CfgJumpAndFollowAttack config, Attack? l
             case JumpState.Stay:
                 if (elapsed >= config.FollBeginTime && TargetObject is { } enemy)
                     Owner.MoveTo(Owner.Position + ((enemy.Position - Owner.Position).Normalized() * (config.Speed * BattleDeltaTime)));
+                tipEffect.To(Owner.Position);
                 if (elapsed >= config.FollowTime)
                     Go(JumpState.Drop);
                 break;
@@ -128,6 +132,7 @@ public sealed class JumpAndFollowAttack(CfgJumpAndFollowAttack config, Attack? l
         Go(JumpState.AfterHitted);
         Rise(0);
         Owner.SetTriggerEnable(true);
+        Owner.SetVisible(true);
         tipEffect.Remove();
         Battle.Stage.Camera.Shake(Battle.Stage.Time);
         KAudio.Instance.PlaySound(config.EndAudio);

@@ -1,3 +1,4 @@
+using Varrowmede.Ability.Controllers;
 using Varrowmede.Ability.Effects;
 using Varrowmede.Battle;
 using Varrowmede.Battle.Effect;
@@ -17,15 +18,33 @@ public sealed record CfgAddBuff : AttackConfigBase
     public override AbilityBase? Build(BattleObject owner) => owner.AddAbility(new AddBuff(this) { Active = false });
 }
 
-public sealed class AddBuff(CfgAddBuff config) : Attack
+public sealed class AddBuff(CfgAddBuff config) : Attack, IDoubleClickAbility
 {
     public override AttackConfigBase Config => config;
 
-    protected override void Hit(int index, int point)
+    /// <summary>The hero was made anew: he gets the state back for the time that is left.</summary>
+    public void Init(float time)
     {
-        if ((config.IsAddToSelf ? Owner : TargetObject) is { } target)
-            (Res.LoadConfig(config.BuffId) as IContinueEffectCfg)?.CreateContinueEffect(target, Owner.Property);
+        if (!Battle.DoubleTapTimes.TryGetValue(config.BuffId, out var since) || time <= since || CreateEffect() is not { } effect)
+            return;
+
+        effect.Timer += time - since;
+        if (effect.Timer >= effect.Duration)
+            effect.End();
     }
+
+    public bool OnDoubleClick(float time)
+    {
+        CreateEffect();
+        Battle.DoubleTapTimes[config.BuffId] = time;
+        return true;
+    }
+
+    protected override void Hit(int index, int point) => CreateEffect();
+
+    private ContinueEffect? CreateEffect() => (config.IsAddToSelf ? Owner : TargetObject) is { } target
+        ? (Res.LoadConfig(config.BuffId) as IContinueEffectCfg)?.CreateContinueEffect(target, Owner.Property)
+        : null;
 }
 
 /// <summary>Lays a state on all monsters around.</summary>

@@ -92,6 +92,21 @@ public sealed record CfgBullet : IProjectileCfg
     public Projectile CreateProjectile(BattleScene battle, int targetId, BattleProperty source, string look) =>
         battle.Add(battle.FetchBullet().As(this, targetId), ProjectileView.Create(battle, look, Radius), source);
 
+    /// <summary>The plug-ins of its own list alone, for whoever sends shots without an attack.</summary>
+    public List<IProjectilePlugin> CreatePlugins()
+    {
+        List<IProjectilePlugin> plugins = [];
+        foreach (var id in Processors)
+        {
+            if (Res.LoadConfig(id) is IProjectilePluginConfig config)
+                plugins.Add(config.CreateProjectilePlugin());
+            else
+                Engine.Host.Current.Log.Error("skills", $"Only support processor for bullet skill : {id}");
+        }
+
+        return [.. plugins.OrderByDescending(plugin => plugin.Order)];
+    }
+
     void IProjectileCfg.LoadPlugins(CastingAttack caster)
     {
         if (ExplodeRadius > 0)

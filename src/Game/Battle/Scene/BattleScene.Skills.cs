@@ -24,6 +24,9 @@ public abstract partial class BattleScene
     /// <summary>Seconds that the talent's skills have rested, by the way in which they are fired.</summary>
     public float[] TalentTimers { get; } = new float[3];
 
+    /// <summary>When skills were last begun by a double tap, by their numbers. It outlives the hero's body.</summary>
+    public Dictionary<int, float> DoubleTapTimes { get; } = [];
+
     /// <summary>Gives the hero a skill.</summary>
     /// <param name="recordHistroy">He keeps it when he is made anew.</param>
     public void AddSkill(int skid, bool recordHistroy, bool isRestore)
