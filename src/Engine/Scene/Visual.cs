@@ -48,8 +48,8 @@ public abstract class Visual : Component
         }
     }
 
-    /// <summary>Seconds of the stage; without one, of the game.</summary>
-    protected double Now => Stage?.Time ?? Host.Time.Now;
+    /// <summary>Seconds of the stage, also while this is switched off; without a stage, of the game.</summary>
+    protected double Now => (Stage ?? Node.FindUp<Stage>())?.Time ?? Host.Time.Now;
 
     internal void KeepPlace() => (before, isPlaced) = (CurrentPlace(), true);
 

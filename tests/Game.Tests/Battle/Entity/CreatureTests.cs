@@ -153,6 +153,23 @@ public sealed class CreatureTests : FightTest
     }
 
     [Fact]
+    public void An_action_that_begins_unseen_ends_in_time()
+    {
+        // the battle's clock lags behind the game's
+        for (var i = 0; i < 150; i++)
+            Host.Tick();
+        Open("...", "...", "...");
+        var ghoul = Scene.CreateMonster(new Cell(1, 2), Ghoul)!;
+        Tick(0.2f);
+        ghoul.UpdateVisibility(false);
+        var timeline = ghoul.Animator.GetTimeline("Attack")!;
+        ghoul.Animator.PlayAction(timeline, ghoul.Property!);
+        ghoul.UpdateVisibility(true);
+        Tick(timeline.Duration + 0.1f);
+        Assert.Equal("Idle", ghoul.View.Model.Playing);
+    }
+
+    [Fact]
     public void Questions_about_enemies_know_distance_state_and_side()
     {
         Open(".....", ".....", ".....", ".....", ".....");
