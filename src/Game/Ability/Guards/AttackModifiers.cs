@@ -201,7 +201,8 @@ public sealed record CfgLayerPortalExchangeWeapon : SkillConfig
     /// <summary>An item that stands for any weapon of its quality.</summary>
     public int VirtualWeaponId { get; init; }
 
-    public override AbilityBase? Build(BattleObject owner) => AddUniqueAbility<LayerPortalExchangeWeaponAbility>(owner).With(this);
+    public override AbilityBase? Build(BattleObject owner) =>
+        AddUniqueAbility<LayerPortalExchangeWeaponAbility>(owner).With(this);
 }
 
 public sealed class LayerPortalExchangeWeaponAbility : Passive<CfgLayerPortalExchangeWeapon>

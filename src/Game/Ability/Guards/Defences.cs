@@ -1,6 +1,7 @@
 using System.Numerics;
 using Varrowmede.Battle.Entity;
 using Varrowmede.Battle.Events;
+using Varrowmede.Battle.Map;
 using Varrowmede.Data;
 
 namespace Varrowmede.Ability.Guards;
@@ -79,7 +80,8 @@ public sealed class ReturnDamage : Passive<CfgReturnDamage>
     private void OnHurt(BattleEvents.DamageHappen hit)
     {
         // two who both give back would never come to an end
-        if (hit.tag.HasFlag(DamageTag.RETURNED) || hit.damage is { IsHitBlocked: true } or { IsHeadshot: true } or { HpChange: >= 0 }
+        if (hit.tag.HasFlag(DamageTag.RETURNED)
+            || hit.damage is { IsHitBlocked: true } or { IsHeadshot: true } or { HpChange: >= 0 }
             || Battle.GetCreatureById(hit.bp.OwnerBattleObjectId)?.Life is not { } attacker)
             return;
 
@@ -126,9 +128,9 @@ public sealed class ImmueTimeChanger : Passive<CfgImmueTimeChanger>
     protected override void Awake()
     {
         base.Awake();
-        Listen<BattleEvents.TryGetImmueTimeLength>(window =>
+        ListenOwn<BattleEvents.TryGetImmueTimeLength>(window =>
         {
-            if (window.timer.Owner == Owner && window.time < Config.Time)
+            if (window.time < Config.Time)
                 (window.time, window.effect) = (Config.Time, Config.Effect);
         });
     }
@@ -137,7 +139,7 @@ public sealed class ImmueTimeChanger : Passive<CfgImmueTimeChanger>
 /// <summary>Passes through some of what stops others.</summary>
 public sealed record CfgIgnoreObstacle : SkillConfig
 {
-    public Battle.Map.Obstacles Obstacle { get; init; } = Battle.Map.Obstacles.WATER;
+    public Obstacles Obstacle { get; init; } = Obstacles.WATER;
 
     public override AbilityBase? Build(BattleObject owner)
     {
@@ -149,9 +151,9 @@ public sealed record CfgIgnoreObstacle : SkillConfig
 
 public sealed class IgnoreObstacle : AbilityBase
 {
-    private Battle.Map.Obstacles obstacle;
+    private Obstacles obstacle;
 
-    public void Ignore(Battle.Map.Obstacles more)
+    public void Ignore(Obstacles more)
     {
         obstacle |= more;
         UpdateCollision();

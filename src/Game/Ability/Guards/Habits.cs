@@ -3,7 +3,6 @@ using Varrowmede.Ability.Movement;
 using Varrowmede.Battle.Entity;
 using Varrowmede.Battle.Projectiles;
 using Varrowmede.Battle.Stats;
-using Varrowmede.Data;
 
 namespace Varrowmede.Ability.Guards;
 
@@ -65,7 +64,6 @@ public sealed record CfgIntervalPlaySound : SkillConfig
         GLOBAL_CD,
     }
 
-    [Sound]
     public string[] Sounds { get; init; } = [];
 
     /// <summary>Seconds from one to the next.</summary>

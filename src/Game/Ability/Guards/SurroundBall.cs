@@ -76,7 +76,8 @@ public sealed class SurroundBall(int group) : SurroundEffect<CfgSurroundBall>
 
     protected override void TriggerEnter(ColliderBridge bridge, Collider other)
     {
-        if (GroupOf(bridge)?.Config is { } config && VictimOf(other) is { Life: { } life } victim && touching.Add((bridge, victim)))
+        if (GroupOf(bridge)?.Config is { } config && VictimOf(other) is { Life: { } life } victim
+            && touching.Add((bridge, victim)))
             Touch(config, bridge.Node.WorldPosition, victim, life);
     }
 

@@ -19,7 +19,7 @@ internal static class SkillRules
 
     private static readonly (string[] Endings, ReferenceAttribute Reference)[] NumberMembers =
     [
-        (["skill", "skills", "skillId", "skillIds", "buff", "buffId", "attackId", "atkId", "chargeId", "ids", "plugins", "processors", "effects"],
+        (["skill", "skills", "buff", "effects", "plugins", "processors", "ids", "skillId", "buffId", "attackId", "atkId", "chargeId"],
             new AssetAttribute("skills/{0}")),
         (["targetId"], new RowOfAttribute<KTableMonster>()),
     ];
@@ -27,9 +27,10 @@ internal static class SkillRules
     public static void SkillsNameWhatExists(ContentCheck check)
     {
         var assets = Host.Current.Assets;
-        foreach (var address in assets.Addresses.Where(address => address.StartsWith(SkillLibrary.Folder, StringComparison.Ordinal)))
+        foreach (var address in assets.Addresses)
         {
-            if (int.TryParse(address[SkillLibrary.Folder.Length..], out var id) && Res.LoadConfig(id) is { } skill)
+            if (address.StartsWith(SkillLibrary.Folder, StringComparison.Ordinal)
+                && int.TryParse(address[SkillLibrary.Folder.Length..], out var id) && Res.LoadConfig(id) is { } skill)
                 Follow(skill, (name, member) => check.Missing($"assets/{address}.json", 0, name, member));
         }
     }
@@ -45,7 +46,7 @@ internal static class SkillRules
             {
                 if (item is string or int)
                     Check(item, property.Name, report);
-                else if (item.GetType() is { IsEnum: false, IsPrimitive: false } type && type.Assembly == typeof(SkillRules).Assembly)
+                else if (item.GetType() is { IsEnum: false } type && type.Assembly == typeof(SkillRules).Assembly)
                     Follow(item, report);
             }
         }

@@ -1,3 +1,4 @@
+using Varrowmede.Ability;
 using Varrowmede.Ability.Guards;
 using Varrowmede.Battle.Entity;
 using Varrowmede.Battle.Projectiles;
@@ -76,5 +77,18 @@ public sealed class DeathTests : GuardTest
         Kill(fallen);
         Tick(0.3f);
         Assert.Equal((count, monster == 1108), (Scene.CountOfMonster(next), Wounds(Hero) > 0));
+    }
+
+    [Fact]
+    public void Those_who_share_their_health_call_another_one_in_time()
+    {
+        var monster = Stand(0, 6);
+        monster.AddAbility<ShareLife>();
+        Learn(new CfgCreatureShareLifeSummon { HpPct = 0.5f, TargetId = Burr, Radius = 1 }, monster);
+        Hit(Hero, monster, monster.Life!.MaxHp * 0.4f);
+        Assert.Equal(0, Scene.CountOfMonster(Burr));
+        Hit(Hero, monster, monster.Life.MaxHp * 0.2f);
+        Hit(Hero, monster, monster.Life.MaxHp * 0.2f);
+        Assert.Equal(1, Scene.CountOfMonster(Burr));
     }
 }

@@ -8,6 +8,7 @@ using Varrowmede.Battle.Projectiles;
 using Varrowmede.Battle.Stats;
 using Varrowmede.Data;
 using Varrowmede.Data.Battle;
+using Varrowmede.Util;
 
 namespace Varrowmede.Game.Tests.Ability.Guards;
 
@@ -156,6 +157,27 @@ public sealed class PassiveTests : GuardTest
         Assert.Equal(100, Wounds(Hero));
         Kill(killed);
         Assert.Equal(100 - (Hero.Life!.MaxHp / 10), Wounds(Hero));
+    }
+
+    [Fact]
+    public void Duck_boots_carry_over_water_and_not_over_stones()
+    {
+        Open(".......", ".~~~~~.", ".#####.", ".......");
+        Hero.MoveTo(new Vector3(0, 0, 4));
+        Learn(new CfgIgnoreObstacle());
+        for (var i = 0; i < 50; i++)
+            Hero.Move(new Vector3(0, 0, -0.1f));
+        Assert.InRange(Hero.Position.Z, 2.4f, 3);
+    }
+
+    [Fact]
+    public void Monsters_turn_to_the_scarecrow()
+    {
+        Host.SetService(new BuildSettings { BattleEditor = true });
+        var monster = Stand(0, 6);
+        Learn(new CfgScarecrow());
+        Scene.Bus.Send(BattleEvents.OnPlayerCanShoot.Create());
+        Assert.Same(Assert.Single(Scene.Buddies), Scene.AttackTarget(monster, null));
     }
 
     [Fact]
