@@ -28,6 +28,10 @@ public sealed class RunPilot(BattleSceneRL scene)
     private const float Courage = 0.5f;
 
     private const float Near = 0.4f;
+    private const float SecondsInVain = 3;
+    private const float SecondsRound = 1.5f;
+    private const float StandSeconds = 0.45f;
+    private const float StepSeconds = 0.3f;
 
     private readonly List<GroundHit> shots = [];
     private readonly List<Vector3> path = [];
@@ -35,6 +39,8 @@ public sealed class RunPilot(BattleSceneRL scene)
     private Dictionary<int, Vector3> before = [];
     private Dictionary<int, Vector3> now = [];
     private bool isOnSill;
+    private Vector2 way;
+    private float until;
     private Vector3 lastPlace;
     private float lastProgress;
     private int lastHealth;
@@ -55,9 +61,19 @@ public sealed class RunPilot(BattleSceneRL scene)
         if (scene.PlayerDead || scene.Phase is BattlePhase.STARTING or BattlePhase.LEAVING or BattlePhase.FINISHED)
             return Vector2.Zero;
 
+        if (scene.Time < until)
+            return way;
+
         isOnSill = false;
-        var aim = scene.Monsters.Count > 0 ? AimInFight() : AimInPeace();
-        return isOnSill ? aim : Dodge(aim);
+        var isFight = scene.Monsters.Count > 0;
+        var aim = isFight ? AimInFight() : AimInPeace();
+        var next = isOnSill ? aim : Dodge(aim);
+
+        // whoever only runs never shoots: after each step aside he stands for a moment
+        var hasStepped = isFight && aim == Vector2.Zero && way != Vector2.Zero;
+        way = hasStepped ? Vector2.Zero : next;
+        until = scene.Time + (!isFight ? 0 : way == Vector2.Zero ? StandSeconds : StepSeconds);
+        return way;
     }
 
     /// <summary>Nothing while he can hit somebody from here; else the way to the nearest.</summary>
@@ -70,13 +86,13 @@ public sealed class RunPilot(BattleSceneRL scene)
         return scene.FindNearestMonster(Hero.Position, null, float.MaxValue) is { } monster ? WayTo(monster.Position) : Vector2.Zero;
     }
 
-    /// <summary>He shoots and shoots, and nobody is the worse for it: something is in the way.</summary>
+    /// <summary>He shoots and shoots, and nobody is the worse for it: something is in the way, and he goes round it.</summary>
     private bool IsInVain()
     {
         var health = scene.Monsters.Sum(monster => monster.Life?.CurrentHp ?? 0);
-        if (health != lastHealth)
+        if (health != lastHealth || scene.Time - lastHit > SecondsInVain + SecondsRound)
             (lastHealth, lastHit) = (health, scene.Time);
-        return scene.Time - lastHit > 3;
+        return scene.Time - lastHit > SecondsInVain;
     }
 
     private Vector2 AimInPeace()
@@ -164,7 +180,7 @@ public sealed class RunPilot(BattleSceneRL scene)
         var step = new Vector3(way.X, 0, way.Y) * Hero.Property!.GetFloat(PName.MoveSpeed);
         var end = Hero.Position + (step * Foresight);
         var danger = 0f;
-        foreach (var monster in scene.Monsters)
+        foreach (var monster in scene.Monsters.Where(monster => monster.ExtraData is not KTableChestRl.Entry))
         {
             var gap = BattleField.BGDistance(end, monster.Position) - monster.GetRadius(BattleObject.RadiusType.MODEL);
             danger += gap < KeepAway ? (KeepAway - gap) / KeepAway * 2 : 0;
