@@ -1,4 +1,3 @@
-using Varrowmede.Battle.Events;
 using Varrowmede.Battle.Scene;
 using Varrowmede.Data;
 using Varrowmede.Data.Battle;
@@ -75,10 +74,7 @@ public sealed class BattleSkillSelectDialog : KGameDialogBase<BattleSkillSelectV
         if (selectedSkillIndex < 0 || IsClosing)
             return;
 
-        var skill = choices[selectedSkillIndex];
-        scene.AddSkill(skill.Id, recordHistroy: true, isRestore: false);
-        GetEventComp().Send(BattleEvents.BattleTips.Create(
-            GameUtils.Localization(skill.SkillName), GameUtils.Localization(skill.SkillDesc)));
+        scene.OnSelectSkill(choices[selectedSkillIndex]);
         OnClose();
     }
 }

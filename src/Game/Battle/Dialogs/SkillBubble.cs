@@ -10,7 +10,7 @@ public sealed class SkillBubble : View
 {
     private const float Margin = 24;
 
-    public required Text txtTitle, txtDesc;
+    public required Text bubbleTitle, bubbleDesc;
     public required Rect arrow;
 
     private Group Group => Node.GetOrAdd<Group>();
@@ -20,8 +20,8 @@ public sealed class SkillBubble : View
     /// <summary>Shows a skill above its picture, but never beyond the sides of the screen.</summary>
     public void Show(KTableSkill.Entry skill, Rect picture)
     {
-        txtTitle.Value = GameUtils.Localization(skill.SkillName);
-        txtDesc.Value = GameUtils.Localization(skill.SkillDesc);
+        bubbleTitle.Value = GameUtils.Localization(skill.SkillName);
+        bubbleDesc.Value = GameUtils.Localization(skill.SkillDesc);
         Host.Display.Refresh();
 
         var rect = Node.Rect!;

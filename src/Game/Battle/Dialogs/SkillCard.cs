@@ -25,7 +25,10 @@ public sealed class SkillCard : View
         txtName.Value = GameUtils.Localization(skill.SkillName);
         txtDesc.Value = GameUtils.Localization(skill.SkillDesc);
         GameUtils.CreateWithTemplate(Enumerable.Range(0, Math.Max(0, skill.MaxPickTimes)), star, star.Node.Parent!, (i, one, _) =>
-            one.Address = i <= taken ? "ui/star" : "ui/star-empty");
+        {
+            one.Address = i <= taken ? "ui/star" : "ui/star-empty";
+            GameUtils.SetAlpha(one, i <= taken ? 1 : 0.3f);
+        });
     }
 
     /// <summary>What is rare has its price in the valley.</summary>

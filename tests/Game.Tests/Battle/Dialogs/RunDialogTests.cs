@@ -134,6 +134,28 @@ public sealed class RunDialogTests : IDisposable
         Assert.False(KLocalStorage.GetBool(LSKey.BEGINNER_PLAY_FIXED_SKILL));
     }
 
+    [Fact]
+    public void Each_of_several_levels_teaches_a_skill_and_a_new_set_costs_a_chance()
+    {
+        var data = scene.BattleGameData;
+        data.BasicSerializedData.ReselectChance = 1;
+        var isFinished = false;
+        BattleSkillDialog.Show(BattleSkillDialog.Reason.LV_UP, scene, count: 2, () => isFinished = true, level: 6);
+        foreach (var level in (string[])["5", "6"])
+        {
+            game.Tick(0.5);
+            var view = KUIManager.Instance.GetTop()!.Node.Get<BattleSkillView>()!;
+            Assert.Equal((level, level == "5"), (view.txtLevelNum.Value, view.btnReselect.Node.ActiveSelf));
+            if (view.btnReselect.Node.ActiveSelf)
+                view.btnReselect.Click();
+            view.skillViews[0].Button.Click();
+            view.skillViews[1].Button.Click();
+        }
+
+        game.Tick(0.5);
+        Assert.Equal((true, 2, 0), (isFinished, data.AddedRawSkills.Count, data.ReselectSkillChance));
+    }
+
     private void FellHero()
     {
         scene.DestroyBattleObject(scene.Player!, DestroyBattleObjectReason.KILLED);
