@@ -235,6 +235,10 @@ public sealed partial class KTableManager
 
     public static KTableTechnologyLevel.Entry? GetTechnologyLevelByID(int id) => GetTechnologyLevel().GetEntryByID(id);
 
+    public static KTableUpdateAnnouncement GetUpdateAnnouncement() => Find<KTableUpdateAnnouncement>();
+
+    public static KTableUpdateAnnouncement.Entry? GetUpdateAnnouncementByID(int id) => GetUpdateAnnouncement().GetEntryByID(id);
+
     public static KTableWeaponType GetWeaponType() => Find<KTableWeaponType>();
 
     public static KTableWeaponType.Entry? GetWeaponTypeByID(int id) => GetWeaponType().GetEntryByID(id);

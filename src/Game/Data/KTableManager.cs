@@ -63,6 +63,7 @@ public sealed partial class KTableManager
         new KTableStoryline(),
         new KTableTalent(),
         new KTableTechnologyLevel(),
+        new KTableUpdateAnnouncement(),
         new KTableWeaponType(),
         new KTableGameConfig(),
         new KTableGameConfigRl(),

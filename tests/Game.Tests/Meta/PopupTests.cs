@@ -10,16 +10,16 @@ public sealed class PopupTests : TablesTest
     private readonly List<string> heard = [];
     private KGameEventComponent events = null!;
 
-    /// <param name="levels">Those of pack, news and rating.</param>
+    /// <param name="levels">Those of pack, weapon and rating.</param>
     /// <param name="due">Which of them want to open: their first letters.</param>
     /// <param name="expected">What opens, one word after each closing; "end" is the end of the run.</param>
     [Theory]
     [InlineData("0 0 0", "", "end")]
-    [InlineData("0 0 0", "pnr", "pack news rating end")]
-    [InlineData("2 0 2", "pnr", "pack news end")]
-    [InlineData("0 2 0", "nr", "news rating end")]
-    [InlineData("0 1 0", "pnr", "pack news+end")]
-    [InlineData("3 0 0", "pnr", "news rating end")]
+    [InlineData("0 0 0", "pwr", "pack weapon rating end")]
+    [InlineData("2 0 2", "pwr", "pack weapon end")]
+    [InlineData("0 2 0", "wr", "weapon rating end")]
+    [InlineData("0 1 0", "pwr", "pack weapon+end")]
+    [InlineData("3 0 0", "pwr", "weapon rating end")]
     public void Dialogs_open_one_after_the_other_as_far_as_their_levels_allow(string levels, string due, string expected)
     {
         Begin(levels, due);
@@ -60,11 +60,11 @@ public sealed class PopupTests : TablesTest
             id name dialog condition eat dialog_order
             3 rating Rating_Feeling_Dialog enter_game {level[2]} 3
             1 pack Main_Package_Dialog enter_game {level[0]} 1
-            2 news Update_Announcement_Dialog enter_game {level[1]} 2
+            2 weapon Main_WeaponGift_Dialog enter_game {level[1]} 2
             """));
         events = KGameEventComponent.Create(new Node("owners"));
         Own<GameEvents.PopPackage>("pack");
-        Own<GameEvents.PopUpdateAnnouncementDialog>("news");
+        Own<GameEvents.PopWeaponPackage>("weapon");
         Own<GameEvents.PopRatingFeelingDialog>("rating");
         new Node("popups").Add<KPopupLogic>();
 

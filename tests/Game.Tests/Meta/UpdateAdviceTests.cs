@@ -38,4 +38,23 @@ public sealed class UpdateAdviceTests : NetTest
         game.Tick(1);
         Assert.Equal(Dialog.Main_Dialog, OnScreen.Dialogs.Last());
     }
+
+    [Fact]
+    public void News_are_told_once_and_bring_their_gift()
+    {
+        using var game = Play();
+        game.Tick(1);
+        KTableManager.Instance.LoadOneTable(
+            "update_announcement", "id\tshow\ttitle\treward_id_1\treward_num_1\n7\t1\tTID_UI_UPDATE\t4\t20");
+        var gems = Player.GetGem();
+        for (var i = 0; i < 2; i++)
+        {
+            game.Host.Service<KEventManager>().Send(GameEvents.TriggerPopup.Create(PopupCondition.ENTER_GAME, null));
+            Assert.Equal(i == 0, OnScreen.Dialogs.Last() == Dialog.Update_Announcement_Dialog);
+            if (i == 0)
+                OnScreen.Press("btnOk");
+            game.Tick(2);
+            Assert.Equal((gems + 20, Dialog.Main_Dialog), (Player.GetGem(), OnScreen.Dialogs.Last()));
+        }
+    }
 }

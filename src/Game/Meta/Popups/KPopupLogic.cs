@@ -2,6 +2,7 @@ using Varrowmede.Data;
 using Varrowmede.Engine.Storage;
 using Varrowmede.Net;
 using Varrowmede.Player;
+using Varrowmede.Protocol;
 using Varrowmede.Runtime;
 using Varrowmede.Runtime.Events;
 using Varrowmede.Ui;
@@ -37,6 +38,7 @@ public sealed class KPopupLogic : KLogicBase
         events.Listen<GameEvents.TriggerPopup>(Begin);
         events.Listen<GameEvents.PopupContinuePop>(GoOn);
         events.Listen<GameEvents.PopMainUpdateDialog>(SuggestUpdate);
+        events.Listen<GameEvents.PopUpdateAnnouncementDialog>(TellNews);
         events.Listen<GameEvents.PopCompensateDialog>(TellCompensation);
         events.Listen<GameEvents.PopShopRemindDialog>(RemindOfShop);
 
@@ -63,6 +65,16 @@ public sealed class KPopupLogic : KLogicBase
 
         KLocalStorage.SetInt(LSKey.RECOMMEND_UPDATE_LAST_POP, now);
         MainUpdateDialog.Show(news, onLaterHandle: null);
+        popup.SetPopStatus(true);
+    }
+
+    private static void TellNews(GameEvents.PopUpdateAnnouncementDialog popup)
+    {
+        List<GameItem> gifts = [];
+        if (KGameRuntime.Instance.UserData.TryTakeAnnouncementAwards(gifts) is not { } news)
+            return;
+
+        KUIManager.Instance.PushDialog<UpdateAnnouncementDialog>(Dialog.Update_Announcement_Dialog)?.Init(news, gifts);
         popup.SetPopStatus(true);
     }
 

@@ -1,0 +1,62 @@
+using System.Numerics;
+using Varrowmede.Data;
+using Varrowmede.Data.Meta;
+using Varrowmede.Engine;
+using Varrowmede.Engine.Ui;
+using Varrowmede.Meta.Items;
+using Varrowmede.Protocol;
+using Varrowmede.Runtime;
+using Varrowmede.Runtime.Events;
+using Varrowmede.Ui;
+using Varrowmede.Util;
+
+namespace Varrowmede.Meta.Popups;
+
+/// <summary>Tells what is new in this version. Gifts that came along are the player's already; on closing they fly.</summary>
+public sealed class UpdateAnnouncementDialog : KGameDialogBase<UpdateAnnouncementView>
+{
+    private const float FlightTime = 1;
+
+    private bool hasGifts;
+    private bool isLeaving;
+
+    public override ResBar ResBarMask => ResBar.ResBarGem;
+
+    public void Init(KTableUpdateAnnouncement.Entry news, List<GameItem> gifts)
+    {
+        hasGifts = gifts.Count > 0;
+        view.rewardRoot.SetActive(hasGifts);
+        GameUtils.CreateWithTemplate(gifts, view.iconTemplate, view.rewardRoot, (gift, icon, _) =>
+            icon.UpdateIcon(ItemIconCom.STANDARD, KTableManager.GetItemByID(gift.ItemId)!, gift));
+        KLocalizeLabel.SetText(view.txtTitle, news.Title);
+        KLocalizeLabel.SetText(view.txtAnnouncement, news.Content);
+        KLocalizeLabel.SetText(view.btnOk.Label!, hasGifts ? "TID_CODE_GAME_SUPPLY_AWARD_GET" : "TID_CODE_AGREE");
+        GameUtils.AddListener(view.btnOk, OnClose);
+    }
+
+    protected override void OnClose()
+    {
+        if (isLeaving)
+            return;
+
+        isLeaving = true;
+        SetTouchEnabled(false);
+        if (hasGifts)
+            KGameRuntime.Instance.UserData.PlayPendingAnim(new Vector3(view.rewardRoot.Rect!.GetCentre(), 0));
+        this.Delay(hasGifts ? FlightTime : 0, () =>
+        {
+            GetEventComp().Send(GameEvents.PopupContinuePop.Create(nameof(Dialog.Update_Announcement_Dialog)));
+            CloseDialog();
+        });
+    }
+}
+
+[Layout("Update_Announcement_Dialog")]
+public sealed class UpdateAnnouncementView : DialogViewBase
+{
+    public required Node rewardRoot;
+    public required BagItemIcon iconTemplate;
+    public required Text txtTitle;
+    public required Text txtAnnouncement;
+    public required Button btnOk;
+}
