@@ -16,6 +16,19 @@ public sealed class AttackTests : FightTest
     [InlineData(5103, 3103, 2, "a fan")]
     [InlineData(5104, 3104, 1, "a sweep")]
     [InlineData(5104, 3104, 4, "a leap")]
+    [InlineData(5105, 3105, 6, "an arrow")]
+    [InlineData(5105, 3205, 6, "a charged arrow")]
+    [InlineData(5106, 3106, 5, "out and back")]
+    [InlineData(5107, 3107, 7, "one hole")]
+    [InlineData(5108, 3108, 6, "a squash from above")]
+    [InlineData(5109, 3109, 5, "drops")]
+    [InlineData(5110, 3110, 6, "a wheel")]
+    [InlineData(5111, 3111, 5, "a spark")]
+    [InlineData(5112, 3112, 5, "three arrows")]
+    [InlineData(5113, 3113, 6, "pigeons")]
+    [InlineData(5114, 3114, 2, "a bell")]
+    [InlineData(5115, 3115, 6, "rockets")]
+    [InlineData(5116, 3116, 7, "sunlight")]
     public void A_weapon_hurts_whom_it_is_aimed_at(int weapon, int skill, int distance, string how)
     {
         var victim = Meet(weapon, distance);
