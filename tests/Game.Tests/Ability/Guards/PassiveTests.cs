@@ -30,6 +30,15 @@ public sealed class PassiveTests : GuardTest
     }
 
     [Fact]
+    public void A_steady_hand_is_as_steady_with_the_next_weapon()
+    {
+        var before = Hero.Property!.GetFloat(PName.Critical);
+        Learn(new CfgOldShooter { DitherScale = -0.5f, Critical = 0.08f });
+        Scene.Bus.Send(BattleEvents.OnWeaponChanged.Create(KTableManager.GetItemByID(OldFaithful)!, false));
+        Assert.Equal(before + 0.08f, Hero.Property.GetFloat(PName.Critical), 0.001f);
+    }
+
+    [Fact]
     public void Another_attack_goes_along_when_it_is_rested()
     {
         Learn(new CfgTriggerExtraAttack { Chance = 1, Cd = 1, AttackId = 3101 });

@@ -69,9 +69,10 @@ public sealed class SurroundTests : GuardTest
     [Fact]
     public void A_leap_gives_a_jacket_for_a_while()
     {
-        var config = new CfgStrikeJacket { Id = 9, Jacket = 0.1f, Duration = 1 };
-        Learn(config);
-        var strike = Hero.GetAbility<StrikeJacket>()!;
+        const int Ploughblade = 5104;
+        Open(Ploughblade, ".....", ".....", ".....");
+        Learn(new CfgStrikeJacket { Id = 9, Jacket = 0.1f, Duration = 1 });
+        var strike = Hero.GetAbility<KnifeAttack>()!.GetPlugin<StrikeJacket>()!;
         strike.OnStrike(Hero, null);
         strike.OnStrike(Hero, null);
         Assert.Equal((int)MathF.Ceiling(Hero.Life!.MaxHp * 0.1f), Hero.Life.CurrentJacket);
