@@ -1,6 +1,7 @@
 using Varrowmede.Battle.Effect;
 using Varrowmede.Battle.Entity;
 using Varrowmede.Battle.Events;
+using Varrowmede.Protocol;
 
 namespace Varrowmede.Ability;
 
@@ -29,7 +30,9 @@ public class Invincibility : AbilityBase
     {
         base.Awake();
         ListenOwn<BattleEvents.ProcessDamage>(OnProcessDamage, DamageProcessPriority.INVINCIBILITY);
-        Listen<BattleEvents.PlayerEnterGate>(_ => (invincibilityState, timer) = (InvincibilityState.END, Duration));
+        // the first lesson spares its hero also between rooms
+        if (Battle.BattleGameData.GameMode != GameMode.Beginner)
+            Listen<BattleEvents.PlayerEnterGate>(_ => (invincibilityState, timer) = (InvincibilityState.END, Duration));
     }
 
     protected override void OnActive()

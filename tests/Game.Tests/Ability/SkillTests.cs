@@ -47,6 +47,12 @@ public sealed class SkillTests : FightTest
     [InlineData(423, "lids 2", "lids 4")]
     [InlineData(424, "a fall hurts 0.8")]
     [InlineData(425, "a fall heals 8", "a fall heals 22")]
+    [InlineData(426, "lids 1")]
+    [InlineData(433, "hurts 1.18 0 0 0, off the wall 0.06")]
+    [InlineData(448, "hurts 1.3 0 0 0")]
+    [InlineData(450, "hurts 1.06 0 0 0")]
+    [InlineData(456, "gets up with 600")]
+    [InlineData(460, "critical 0.13")]
     public void The_next_volley_is_another(int skill, string once, string? most = null)
     {
         var plain = Fight(skill, 0);

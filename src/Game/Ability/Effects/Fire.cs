@@ -81,43 +81,34 @@ public sealed record CfgFireEnhance : SkillConfig
     /// <summary>Seconds between two jumps.</summary>
     public float Cd { get; init; }
 
-    public override AbilityBase? Build(BattleObject owner)
-    {
-        var ability = AddUniqueAbility<FireEnhance>(owner);
-        ability.SetConfig(this);
-        return ability;
-    }
+    public override AbilityBase? Build(BattleObject owner) => AddUniqueAbility<FireEnhance>(owner).With(this);
 }
 
-public sealed class FireEnhance : AbilityBase
+public sealed class FireEnhance : Passive<CfgFireEnhance>
 {
     private readonly List<Creature> burning = [];
     private readonly List<Creature> unfired = [];
-    private CfgFireEnhance config = new();
     private CfgFire? spark;
-    private float timer;
-
-    public void SetConfig(CfgFireEnhance value) => (config, timer) = (value, value.Cd);
+    private float nextJump;
 
     protected override void Awake() => Listen<BattleEvents.WillAddFire>(question =>
     {
         if (question.source.OwnerBattleObjectId == Owner.BattleObjectId)
-            (spark, question.enhance) = (question.fire, config);
+            (spark, question.enhance) = (question.fire, Config);
     });
 
     protected override void BattleUpdate()
     {
-        timer += BattleDeltaTime;
-        if (timer <= config.Cd || spark == null)
+        if (Battle.Time < nextJump || spark == null)
             return;
 
-        timer = 0;
+        nextJump = Battle.Time + Config.Cd;
         burning.Clear();
         unfired.Clear();
         Battle.IterateCreature(Owner.EnemyCamp, Sort);
         foreach (var enemy in unfired)
         {
-            if (burning.Exists(fire => Util.GameUtils.DistanceXZ(fire.Position, enemy.Position) <= config.InfectRadius))
+            if (burning.Exists(fire => Util.GameUtils.DistanceXZ(fire.Position, enemy.Position) <= Config.InfectRadius))
                 spark.CreateContinueEffect(enemy, Owner.Property);
         }
     }

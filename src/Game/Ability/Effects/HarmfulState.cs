@@ -3,6 +3,7 @@ using Varrowmede.Battle.Entity;
 using Varrowmede.Battle.Projectiles;
 using Varrowmede.Battle.Stats;
 using Varrowmede.Engine;
+using Varrowmede.Util;
 
 namespace Varrowmede.Ability.Effects;
 
@@ -11,6 +12,9 @@ public abstract record StateConfig : SkillConfig, IContinueEffectCfg
 {
     /// <summary>Shown as long as it lasts.</summary>
     public string Fx { get; init; } = "";
+
+    /// <summary>Sounds as it begins.</summary>
+    public string Audio { get; init; } = "";
 
     public bool IsDebuff { get; init; } = true;
 
@@ -54,6 +58,7 @@ public abstract class HarmfulState<TConfig> : ContinueEffect<TConfig>
     {
         if (!fx.IsAlive)
         {
+            KAudio.Instance.PlaySound(Config.Audio);
             fx = owner.Battle.Effect.LoadFx(Config.Fx).To(owner, EffectRootType.SKIN, EffectPositionType.FEET)
                 .Scale(2 * owner.GetRadius(BattleObject.RadiusType.MODEL));
         }

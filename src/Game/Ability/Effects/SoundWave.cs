@@ -5,6 +5,7 @@ using Varrowmede.Battle.Map;
 using Varrowmede.Battle.Projectiles;
 using Varrowmede.Battle.Stats;
 using Varrowmede.Engine.Ground;
+using Varrowmede.Util;
 
 namespace Varrowmede.Ability.Effects;
 
@@ -22,6 +23,8 @@ public sealed record CfgSoundWave : SkillConfig, IContinueEffectCfg
     public float KnockbackDistance { get; init; }
 
     public string FxPath { get; init; } = "";
+
+    public string Audio { get; init; } = "";
 
     bool IContinueEffectCfg.IsDebuffWithDamage => false;
 
@@ -54,6 +57,7 @@ public sealed class ContinueEffectSoundWave : ContinueEffect<CfgSoundWave>
         Stop(runner);
         (centre, scale) = (runner.Owner.Position, 1);
         fx = runner.Owner.Battle.Effect.LoadFx(Config.FxPath).To(centre);
+        KAudio.Instance.PlaySound(Config.Audio);
         growth = runner.Schedule(0, _ => Grow(runner), callOnInit: true);
     }
 

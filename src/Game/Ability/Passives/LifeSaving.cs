@@ -108,19 +108,12 @@ public sealed record CfgVampire : SkillConfig
 
     public float RecoverHpPercentage { get; init; }
 
-    public override AbilityBase? Build(BattleObject owner)
-    {
-        var vampire = AddUniqueAbility<Vampire>(owner);
-        vampire.Config = this;
-        return vampire;
-    }
+    public override AbilityBase? Build(BattleObject owner) => AddUniqueAbility<Vampire>(owner).With(this);
 }
 
-public sealed class Vampire : AbilityBase
+public sealed class Vampire : Passive<CfgVampire>
 {
     private float lastTime;
-
-    public CfgVampire Config { get; set; } = new();
 
     protected override void Start() => Listen<BattleEvents.OnCreatureBeenAttack>(hit =>
     {

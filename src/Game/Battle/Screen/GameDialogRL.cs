@@ -107,6 +107,7 @@ public sealed partial class GameDialogRL : GameDialog, IBattleScreen
     {
         base.OnUpdate();
         view.talentCdIcon.Fill = (Scene?.Player?.Soul as SoulPlayer)?.TalentCooldown ?? 0;
+        view.skills.Show(data.AddedRawSkills);
         CoolDownWeapons();
         UpdateBattleMap();
         if (!IsOnTop)

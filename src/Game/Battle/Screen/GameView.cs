@@ -70,6 +70,7 @@ public sealed class GameViewRL : GameView
     public required Button npcInteractiveBtn;
     public required WeaponInfo weaponInfo;
     public required ExchangeWeaponTips exchangedWeaponTips;
+    public required SkillColumn skills;
     public required Node talentNode;
     public required Image talentIcon;
     public required Image talentCdIcon;

@@ -2,6 +2,7 @@ using System.Globalization;
 using Varrowmede.Ability;
 using Varrowmede.Battle.Map;
 using Varrowmede.Data;
+using Varrowmede.Data.Meta;
 using Varrowmede.Engine;
 using Varrowmede.Util;
 
@@ -12,10 +13,8 @@ public static class FightCommand
 {
     private const int KindsInRoom = 3;
     private const int FirstMonster = 1101;
-    private const int Monsters = 10;
+    private const int FirstBoss = 1900;
     private const int SkillsOfHero = 3;
-
-    private static readonly int[] Weapons = [5101, 5102, 5103, 5104];
 
     /// <summary>Answers whether every fight came to an end without a mistake.</summary>
     public static bool Run(string[] words, string assetFolder, TextWriter output)
@@ -60,19 +59,23 @@ public static class FightCommand
             .Where(file => file.Map.HasMonster())
             .ToList();
         var room = rooms[seed % rooms.Count];
-        var data = new TrialData(room.Read(), Weapons[seed / rooms.Count % Weapons.Length])
+        var weapons = WhatIsMade(KTableManager.GetItem().Entries, row => KTableManager.GetWeaponTypeByID(row.SubId)?.AttackSkill ?? 0)
+            .FindAll(row => row.Type == ItemType.WEAPON);
+        var monsters = WhatIsMade(KTableManager.GetMonster().Entries, row => row.Behavior)
+            .FindAll(row => row.Id is >= FirstMonster and < FirstBoss);
+        var weapon = weapons[seed / rooms.Count % weapons.Count].Id;
+        var data = new TrialData(room.Read(), weapon)
         {
-            Monsters = [.. Enumerable.Range(0, KindsInRoom).Select(_ => FirstMonster + GameUtils.Rng.Next(0, Monsters))],
+            Monsters = [.. Enumerable.Range(0, KindsInRoom).Select(_ => GameUtils.RandomElement(monsters).Id)],
         };
-        var skills = DrawSkills(host.Assets);
-        var title = $"{room.Id} with {string.Join(' ', data.Monsters)}, hero with {string.Join(' ', skills)}";
-        return (title, TrialFight.Play(data, skills));
+        var skills = WhatIsMade(KTableManager.GetSkill().Entries, row => row.Id);
+        GameUtils.Shuffle(skills);
+        int[] gained = [.. skills.Take(SkillsOfHero).Select(row => row.Id)];
+        var title = $"{room.Id} with {string.Join(' ', data.Monsters)}, hero with {weapon} {string.Join(' ', gained)}";
+        return (title, TrialFight.Play(data, gained));
     }
 
-    private static int[] DrawSkills(AssetStore assets)
-    {
-        int[] known = [.. KTableManager.GetSkill().Entries.Select(row => row.Id).Where(id => assets.Exists($"{SkillLibrary.Folder}{id}"))];
-        GameUtils.Shuffle(known);
-        return known[..SkillsOfHero];
-    }
+    /// <summary>The rows whose skill is there already.</summary>
+    private static List<T> WhatIsMade<T>(IEnumerable<T> rows, Func<T, int> skill) =>
+        [.. rows.Where(row => Host.Current.Assets.Exists($"{SkillLibrary.Folder}{skill(row)}"))];
 }

@@ -14,8 +14,12 @@ public sealed class TrialFight : IBattleScreen
     /// <summary>Nobody needs longer for one room: somebody is stuck.</summary>
     private const float MostSeconds = 300;
 
+    /// <summary>No attack takes longer: whoever is still at it hangs.</summary>
+    private const float LongestAttack = 12;
+
     private readonly TrialPilot pilot = new();
     private readonly TrialScene scene;
+    private readonly Dictionary<Creature, float> attackingSince = [];
 
     private TrialFight(Node parent, TrialData data, IEnumerable<int> skills)
     {
@@ -34,8 +38,9 @@ public sealed class TrialFight : IBattleScreen
     {
         var host = Host.Current;
         var place = new Node("fight");
-        var scene = new TrialFight(place, data, skills ?? []).scene;
-        while (scene.Result == TrialResult.OPEN && scene.Time < MostSeconds)
+        var fight = new TrialFight(place, data, skills ?? []);
+        var scene = fight.scene;
+        while (scene.Result == TrialResult.OPEN && scene.Time < MostSeconds && !fight.SomebodyHangs())
             host.Tick();
         var report = new FightReport(scene.Result, scene.Time, scene.PlayerHp, string.Join(' ', scene.Monsters.Prepend(scene.Player!).Select(Describe)));
         place.Destroy();
@@ -45,6 +50,19 @@ public sealed class TrialFight : IBattleScreen
 
     private static string Describe(Creature monster) =>
         $"{monster.Property!.Name}({monster.Position.X:0.0},{monster.Position.Z:0.0})";
+
+    private bool SomebodyHangs()
+    {
+        foreach (var creature in scene.Monsters.Prepend(scene.Player!))
+        {
+            if (!creature.InAttacking)
+                attackingSince.Remove(creature);
+            else if (!attackingSince.TryAdd(creature, scene.Time) && scene.Time - attackingSince[creature] > LongestAttack)
+                return true;
+        }
+
+        return false;
+    }
 
     private void Learn(IEnumerable<int> skills)
     {

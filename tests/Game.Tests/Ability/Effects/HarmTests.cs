@@ -128,10 +128,14 @@ public sealed class HarmTests : FightTest
     {
         Hero.MoveTo(new Vector3(0, 0, 4));
         var before = monster.Position;
+        var shot = new CfgBullet().CreateProjectile(Scene, 0, monster.Property!, "shot_orb");
+        shot.InitDamage(Damage.Direct(DamageType.RANGED, 1));
+        shot.Node.Position = new Vector3(-2, 0, 4);
         new CfgSoundWave { Interval = 0.5f, Range = 3, ExpandSpeed = 20, KnockbackDistance = 1 }.Build(Hero);
         Tick(0.4f);
-        Assert.Equal(before, monster.Position);
+        Assert.Equal((before, false), (monster.Position, shot.IsGone));
         Tick(0.6f);
+        Assert.True(shot.IsGone);
         Assert.True(monster.Position.Z > before.Z + 0.5f);
     }
 

@@ -58,6 +58,16 @@ public sealed class RunScreenTests : IDisposable
     }
 
     [Fact]
+    public void The_skills_of_the_hero_are_always_seen()
+    {
+        foreach (var skill in (int[])[402, 401, 414, 402])
+            scene.AddSkill(skill, recordHistroy: true, isRestore: false);
+        game.Tick(0.1);
+        var shown = view.skills.Node.FindAll<SkillColumnItem>().Where(item => item.Node.IsActive);
+        Assert.Equal(["ui/skill-front-row 2", "ui/skill-strong-tea 1"], shown.Select(item => $"{item.icon.Address} {item.picks.Value}"));
+    }
+
+    [Fact]
     public void One_of_three_maps_is_seen()
     {
         Assert.Equal("rooms", Seen());

@@ -1,6 +1,6 @@
 using Varrowmede.Battle.Events;
 
-namespace Varrowmede.Ability.Guards;
+namespace Varrowmede.Ability;
 
 /// <summary>
 /// What a skill does for as long as its owner lives. A skill says with <see cref="With"/> what it is like; where the owner
