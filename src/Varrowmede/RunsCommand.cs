@@ -18,7 +18,24 @@ internal static class RunsCommand
         var first = words.Length > 1 ? int.Parse(words[1], CultureInfo.InvariantCulture) : 1;
         var reports = new ConcurrentBag<RunReport>();
         var bad = 0;
-        Parallel.For(first, first + count, seed =>
+        var next = first - 1;
+
+        // threads of their own: the servers need those of the pool
+        var players = Enumerable.Range(0, Environment.ProcessorCount).Select(_ => new Thread(PlayOn)).ToList();
+        players.ForEach(player => player.Start());
+        players.ForEach(player => player.Join());
+        if (!reports.IsEmpty)
+            output.WriteLine(Sum(reports));
+        output.WriteLine($"{count} runs, {bad} went wrong");
+        return bad == 0;
+
+        void PlayOn()
+        {
+            for (int seed; (seed = Interlocked.Increment(ref next)) < first + count;)
+                PlayOne(seed);
+        }
+
+        void PlayOne(int seed)
         {
             var errors = new ConcurrentQueue<string>();
             var report = Play(seed, errors);
@@ -32,12 +49,7 @@ internal static class RunsCommand
             Interlocked.Increment(ref bad);
             lock (output)
                 output.WriteLine($"  {string.Join("\n  ", errors.Distinct().Take(5))}");
-        });
-
-        if (!reports.IsEmpty)
-            output.WriteLine(Sum(reports));
-        output.WriteLine($"{count} runs, {bad} went wrong");
-        return bad == 0;
+        }
     }
 
     private static RunReport? Play(int seed, ConcurrentQueue<string> errors)
@@ -79,8 +91,8 @@ internal static class RunsCommand
             + $"on average {Rewards(rewards, reports.Count)}");
     }
 
-    private static string Rewards(IReadOnlyDictionary<int, int> things, int among) => things.Count == 0
+    private static string Rewards(IReadOnlyDictionary<string, int> things, int among) => things.Count == 0
         ? "nothing"
-        : string.Join(", ", things.OrderBy(thing => thing.Key).Select(thing =>
+        : string.Join(", ", things.OrderByDescending(thing => thing.Value).Select(thing =>
             string.Create(CultureInfo.InvariantCulture, $"{(float)thing.Value / among:0.##} x {thing.Key}")));
 }

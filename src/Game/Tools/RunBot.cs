@@ -17,7 +17,7 @@ using Varrowmede.Util;
 namespace Varrowmede.Tools;
 
 /// <summary>How a run ended: where, after how long, and what the player has more than before.</summary>
-public sealed record RunReport(bool IsWon, int Floor, float Minutes, IReadOnlyDictionary<int, int> Rewards);
+public sealed record RunReport(bool IsWon, int Floor, float Minutes, IReadOnlyDictionary<string, int> Rewards);
 
 /// <summary>
 /// Plays whole runs as a player does: with the stick and the buttons, from the home screen and back to it. It never looks
@@ -72,7 +72,9 @@ public sealed class RunBot
             data.CurrentLayerIndex + 1,
             data.Statistics.ChapterPlayTime / 60,
             ThingsOf(Player).Where(thing => thing.Value > before.GetValueOrDefault(thing.Key))
-                .ToDictionary(thing => thing.Key, thing => thing.Value - before.GetValueOrDefault(thing.Key)));
+                .ToDictionary(
+                    thing => GameUtils.Localization(KTableManager.GetItemByID(thing.Key)!.Title),
+                    thing => thing.Value - before.GetValueOrDefault(thing.Key)));
     }
 
     private static bool IsAtHome => KUIManager.Instance.GetTop() is { DialogName: Dialog.Main_Dialog };

@@ -112,7 +112,12 @@ public sealed class AutoResponseEffect : KComponentBase
 
         drop.FxIcon = Picture(drop.look.Model);
         if (!restore)
+        {
+            // what was thrown is seen to land before it answers
+            drop.duration = INTERVAL - LootLook.DURATION;
             KAudio.Instance.PlaySound(drop.look.DropSound);
+        }
+
         if (item.Type is ItemType.WEAPON or ItemType.MATERIAL or ItemType.BLUEPRINT
             && KTableManager.GetEquipmentQualityUpByID(item.Quality) is { WeaponDropEffect: not "" and var glow })
             drop.fxDropBg = Picture($"effects/{glow}");
