@@ -10,6 +10,13 @@ internal sealed record Session(long Number, string AccountId);
 /// <summary>Who the players are, what opens their accounts, and who is logged in.</summary>
 internal sealed class Accounts
 {
+    /// <summary>What a player is called until he chooses a name: one of these with a number.</summary>
+    private static readonly string[] Wanderers =
+    [
+        "Badger", "Bramble", "Buckle", "Clover", "Cricket", "Dusty", "Finch", "Juniper", "Lantern", "Marigold", "Nettle",
+        "Pepper", "Rusty", "Sparrow", "Thistle", "Tumbleweed",
+    ];
+
     private readonly Database database;
 
     public Accounts(Database database)
@@ -35,7 +42,7 @@ internal sealed class Accounts
 
     public string Create(CredentialType type, string name)
     {
-        var id = NewSecret(8);
+        var id = NewId();
         database.Execute($"INSERT INTO accounts (id) VALUES ({id})");
         Open(type, name, id);
         return id;
@@ -78,6 +85,13 @@ internal sealed class Accounts
             $"SELECT number, account FROM sessions WHERE token = {Hash(token)}",
             row => new Session(row.GetInt64(0), row.GetString(1)))
         .SingleOrDefault();
+
+    /// <summary>Players see it, so it reads like a name. It opens nothing and may be guessed.</summary>
+    private string NewId()
+    {
+        var id = $"{RandomNumberGenerator.GetItems(Wanderers, 1)[0]}-{RandomNumberGenerator.GetInt32(1000, 1_000_000)}";
+        return database.Select($"SELECT 1 FROM accounts WHERE id = {id}", _ => true).Count == 0 ? id : NewId();
+    }
 
     private static string NewSecret(int bytes) => Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(bytes));
 

@@ -1,4 +1,5 @@
 using Varrowmede.Engine;
+using Varrowmede.Engine.Storage;
 using Varrowmede.Runtime;
 using Varrowmede.Server;
 using Varrowmede.Util;
@@ -23,6 +24,7 @@ public sealed class GameFixture : IDisposable
             ownServer = new GameServer(new ServerOptions { Time = new HostTime(Host) });
         var address = serverAddress ?? ownServer!.Address;
         Host.SetService(new BuildSettings { GameServer = address, StatisticsServer = address });
+        Host.Service<Preferences>().Set(KGameRuntime.OpeningSeenKey, 1);
         new Node("First").Add<KGameRuntime>();
     }
 

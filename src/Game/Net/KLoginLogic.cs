@@ -190,9 +190,7 @@ public sealed partial class KLoginLogic : KLogicBase, IKoraCoreListener
     {
         Game.InitTask.Pause = true;
         yield return WaitOpeningVideo();
-        KCommonMessageDialog.Create(
-            notice.VersionUpdateTitle, notice.VersionUpdateContent, false, false, (_, _) => KPlatformUtils.Exit(), overlay: true,
-            ColoredButton.Create(ButtonName.BTN_GREEN, "TID_UI_QUIT_GAME"));
+        MainUpdateDialog.Show(notice, onLaterHandle: null);
     }
 
     private IEnumerator TryPopLoginFailed(Attempt failed, int code)

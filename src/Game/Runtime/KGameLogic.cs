@@ -27,6 +27,7 @@ public sealed class KGameLogic : KLogicBase
         events.Listen<GameEvents.ShowDismantle>(() => PushToCome(Dialog.Main_Dismantle_Dialog));
         events.Listen<GameEvents.ShowWorkbench>(() => PushToCome(Dialog.Main_Workbench_Dialog));
         events.Listen<GameEvents.ShowInbox>(() => PushToCome(Dialog.Main_Inbox_Dialog));
+        events.Listen<GameEvents.ShowInboxDetial>(() => PushToCome(Dialog.Main_Inbox_Detail_Dialog));
         events.Listen<GameEvents.ShowNamed>(() => PushToCome(Dialog.Main_Named_Dialog));
     }
 

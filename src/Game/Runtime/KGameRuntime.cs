@@ -2,6 +2,7 @@ using System.Collections;
 using Varrowmede.Battle.Scene;
 using Varrowmede.Data;
 using Varrowmede.Engine;
+using Varrowmede.Engine.Storage;
 using Varrowmede.Engine.Ui;
 using Varrowmede.Meta.Popups;
 using Varrowmede.Meta.Shop;
@@ -22,6 +23,10 @@ namespace Varrowmede.Runtime;
 /// <summary>The root of the game: starts it task by task and owns the logic components.</summary>
 public sealed class KGameRuntime : Singleton<KGameRuntime>
 {
+    /// <summary>The device's note that its player has seen how the story begins.</summary>
+    public const string OpeningSeenKey = "k.intro.openting.rl";
+
+    private const string OpeningScene = "Video/video_01";
     private const float SplashTime = 0.3f;
     private const float OnlineReportInterval = 600;
 
@@ -40,7 +45,7 @@ public sealed class KGameRuntime : Singleton<KGameRuntime>
     /// <summary>The tasks of the start-up.</summary>
     public InitTask.Runner InitTask { get; } = new();
 
-    /// <summary>Whether the start-up is over.</summary>
+    /// <summary>Whether the start-up is over and the home screen stands.</summary>
     public bool IsReady { get; private set; }
 
     /// <summary>A number that nobody got before in this run.</summary>
@@ -68,9 +73,11 @@ public sealed class KGameRuntime : Singleton<KGameRuntime>
     public T AddLogic<T>()
         where T : KLogicBase => (T)AddLogic(typeof(T));
 
+    /// <summary>As <see cref="AddLogic(Type)"/>, but it begins only when its node is switched on.</summary>
+    public KLogicBase AddLogicInactive(Type type) => AddLogic(type, isActive: false);
+
     /// <summary>Makes a logic component on a node of its own; it has subscribed to its events when this returns.</summary>
-    public KLogicBase AddLogic(Type type) =>
-        logics[type] = new Node(type.Name, Node).Add((KLogicBase)Activator.CreateInstance(type)!);
+    public KLogicBase AddLogic(Type type) => AddLogic(type, isActive: true);
 
     /// <summary>Takes over the record of a login, and opens what this device remembers of the account. False: it was no login.</summary>
     public bool ApplyRemoteDataToUserData(LoginReplyV2 reply)
@@ -115,14 +122,26 @@ public sealed class KGameRuntime : Singleton<KGameRuntime>
         duration = 0;
     }
 
+    private KLogicBase AddLogic(Type type, bool isActive)
+    {
+        var place = new Node(type.Name, Node);
+        place.SetActive(isActive);
+        return logics[type] = place.Add((KLogicBase)Activator.CreateInstance(type)!);
+    }
+
+    /// <summary>Who plays for the first time sees how the story begins while the game loads; others see how far that is.</summary>
     private IEnumerator Launch()
     {
-        KGlobalValues.loadingMode = LoadingMode.NORMAL;
+        var isKnown = Host.Service<Preferences>().GetInt(OpeningSeenKey) == 1 || DebugSetting.CloseIntro;
+        KGlobalValues.loadingMode = isKnown ? LoadingMode.NORMAL : LoadingMode.INTRO;
         var splash = KMainSplashDialog.Load();
         yield return Wait.Seconds(SplashTime);
 
+        if (isKnown)
+            ShowLoading();
+        else
+            VideoDialog.Show(OpeningScene, OnOpeningVideoFinished);
         splash.Node.Destroy();
-        ShowLoading();
         yield return null;
 
         CollectTasks();
@@ -135,18 +154,18 @@ public sealed class KGameRuntime : Singleton<KGameRuntime>
 
     private void CollectTasks()
     {
-        Later("AssetSystem Init");
+        InitTask.Add(NothingToDo, "AssetSystem Init");
         InitTask.Add(KProto.Init);
         InitTask.Add(BasicSetting);
         InitTask.Add(TrackingAndPush.Init);
-        Later("KPlatformUtils NeverSleep");
+        InitTask.Add(NothingToDo, "KPlatformUtils NeverSleep");
         InitTask.Add(UpdateLogSetting);
-        Later("SyncAssetLoader Init");
+        InitTask.Add(NothingToDo, "SyncAssetLoader Init");
         InitTask.Add(KLocalizationManager.Instance.Init);
         InitTask.Add(KRemoteConfigManager.Init);
         InitTask.AddFunc(() => KTableUtil.LoadTable(), "KTableUtil LoadTable");
         InitTask.Add(() => Loading?.OnTableLoaded(), "loading.OnTableLoaded");
-        Later("KGameRuntime InitNotification");
+        InitTask.Add(NothingToDo, "KGameRuntime InitNotification");
         InitTask.Add(Host.Service<UserData>().Init, "KGameRuntime CreateUserData");
         InitTask.AddFunc(() => SyncAssetLoader.Preload("b_dft"), "Preload default");
         InitTask.Add(KMainWaitingDialog.HideWaiting, "KMainWaitingDialog Init");
@@ -167,6 +186,9 @@ public sealed class KGameRuntime : Singleton<KGameRuntime>
         InitTask.Add(KoraCoreWrapper.ShowUserConsentPrompt);
         InitTask.Add(LogicStart);
     }
+
+    /// <summary>Steps of phones: here, content is ready at once, and keys and mouse keep the screen awake.</summary>
+    private static void NothingToDo() { }
 
     /// <summary>Keeps the place of a task whose work is not there yet.</summary>
     private void Later(string label) => InitTask.Add(() => { }, label);
@@ -211,10 +233,32 @@ public sealed class KGameRuntime : Singleton<KGameRuntime>
 
     private void OnLoadingFinished()
     {
-        IsReady = true;
         TrackingAndPush.OnLoadingFinished();
-        GetEventComp().Send(GameEvents.ShowMenu.FromInfo(
-            new LoginToMenuInfo(), GameEvents.ShowMenu.OnFinished.HIDE_APP_LOADIING, clearDialog: false));
+        if (KGlobalValues.loadingMode == LoadingMode.NORMAL)
+        {
+            ToMenu(GameEvents.ShowMenu.OnFinished.HIDE_APP_LOADIING);
+            return;
+        }
+
+        // a message of the login may have brought the loading screen
+        CleanLoading();
+        VideoDialog.OnBackgroundTaskFinished(skip: true);
+    }
+
+    private void OnOpeningVideoFinished()
+    {
+        var stored = Host.Service<Preferences>();
+        stored.Set(OpeningSeenKey, 1);
+        stored.Save();
+        KGlobalValues.loadingMode = LoadingMode.NORMAL;
+        GetEventComp().Send(GameEvents.OnOpeningVideoFinished.Create());
+        ToMenu(GameEvents.ShowMenu.OnFinished.VIDEO_POP);
+    }
+
+    private void ToMenu(GameEvents.ShowMenu.OnFinished onFinished)
+    {
+        IsReady = true;
+        GetEventComp().Send(GameEvents.ShowMenu.FromInfo(new LoginToMenuInfo(), onFinished, clearDialog: false));
     }
 
     /// <summary>The words stand here because the table of texts may be what is missing.</summary>

@@ -35,29 +35,27 @@ public sealed class KLocalStorage : Singleton<KLocalStorage>
     /// <summary>Opens the store of an account, after the changes of the one before are saved.</summary>
     public static void Init(string? userId) => Instance.SwitchAccount(string.IsNullOrEmpty(userId) ? NoAccount : userId);
 
-    public static string GetString(LSKey key) => Opened.data.Texts.GetValueOrDefault(GenKey(key)) ?? "";
+    public static string GetString(LSKey key) => Opened.data.GetString(GenKey(key));
 
-    public static void SetString(LSKey key, string? text) => Opened.Set(Opened.data.Texts, GenKey(key), text ?? "");
+    public static void SetString(LSKey key, string? text) => Opened.Note(data => data.Set(GenKey(key), text ?? ""));
 
-    public static int GetInt(LSKey key, string? subKey = null) =>
-        unchecked((int)Opened.data.Numbers.GetValueOrDefault(GenKey(key, subKey)));
+    public static int GetInt(LSKey key, string? subKey = null) => unchecked((int)Opened.data.GetLong(GenKey(key, subKey)));
 
-    public static void SetInt(LSKey key, int value) => Opened.Set(Opened.data.Numbers, GenKey(key), value);
+    public static void SetInt(LSKey key, int value) => Opened.Note(data => data.Set(GenKey(key), (long)value));
 
     public static void SetInt(LSKey key, string subKey, int value) =>
-        Opened.Set(Opened.data.Numbers, GenKey(key, subKey), value);
+        Opened.Note(data => data.Set(GenKey(key, subKey), (long)value));
 
     public static bool GetBool(LSKey key) => GetInt(key) == 1;
 
     public static void SetBool(LSKey key, bool value) => SetInt(key, value ? 1 : 0);
 
-    public static bool HasKey(LSKey key) => Opened.data.Has(GenKey(key));
+    public static bool HasKey(LSKey key) => Opened.data.HasKey(GenKey(key));
 
-    public static void Delete(LSKey key, string? subKey = null) => Opened.DeleteWhere(name => name == GenKey(key, subKey));
+    public static void Delete(LSKey key, string? subKey = null) => Opened.Note(data => data.DeleteKey(GenKey(key, subKey)));
 
     /// <summary>Forgets what is kept under all sub-keys of a key.</summary>
-    public static void DeleteAllKeyStartWith(LSKey key) =>
-        Opened.DeleteWhere(name => name.StartsWith(GenKey(key, ""), StringComparison.Ordinal));
+    public static void DeleteAllKeyStartWith(LSKey key) => Opened.Note(data => data.DeleteAll(GenKey(key, "")));
 
     /// <summary>Removes the account's file, but not what is in memory.</summary>
     public static void DeleteAccount() => Host.Current.Files.Delete(Opened.SavePath());
@@ -100,18 +98,6 @@ public sealed class KLocalStorage : Singleton<KLocalStorage>
             dirty = !KFileUtil.WriteXORString(SavePath(), data.ToJson(), ScramblingKey);
     }
 
-    private void Set<T>(OrderedDictionary<string, T> values, string key, T value)
-    {
-        if (values.TryGetValue(key, out var old) && Equals(old, value))
-            return;
-
-        values[key] = value;
-        dirty = true;
-    }
-
-    private void DeleteWhere(Predicate<string> match)
-    {
-        data.Delete(match);
-        dirty = true;
-    }
+    /// <summary>Makes a change, which is saved if it was one.</summary>
+    private void Note(Func<SaveData, bool> change) => dirty |= change(data);
 }

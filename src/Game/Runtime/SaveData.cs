@@ -5,44 +5,64 @@ namespace Varrowmede.Runtime;
 /// <summary>What <see cref="KLocalStorage"/> keeps of one account, in the order in which it came.</summary>
 internal sealed class SaveData
 {
-    public OrderedDictionary<string, string> Texts { get; private init; } = [];
-
-    public OrderedDictionary<string, long> Numbers { get; private init; } = [];
-
-    public OrderedDictionary<string, double> Doubles { get; private init; } = [];
+    private readonly OrderedDictionary<string, string> texts = [];
+    private readonly OrderedDictionary<string, long> numbers = [];
+    private readonly OrderedDictionary<string, double> doubles = [];
 
     public static SaveData Parse(string json)
     {
+        var data = new SaveData();
         if (json == "")
-            return new SaveData();
+            return data;
 
         var file = JsonSerializer.Deserialize<FileForm>(json)!;
-        return new SaveData { Texts = Read(file.s), Numbers = Read(file.l), Doubles = Read(file.d) };
+        Read(file.s, data.texts);
+        Read(file.l, data.numbers);
+        Read(file.d, data.doubles);
+        return data;
     }
 
-    public string ToJson() => JsonSerializer.Serialize(new FileForm(Write(Texts), Write(Numbers), Write(Doubles)));
+    public string ToJson() => JsonSerializer.Serialize(new FileForm(Write(texts), Write(numbers), Write(doubles)));
 
-    public bool Has(string key) => Texts.ContainsKey(key) || Numbers.ContainsKey(key) || Doubles.ContainsKey(key);
+    /// <summary>Keeps a value, and tells whether that changed anything.</summary>
+    public bool Set(string key, string value) => Set(texts, key, value);
 
-    public void Delete(Predicate<string> match)
+    public bool Set(string key, long value) => Set(numbers, key, value);
+
+    public bool Set(string key, double value) => Set(doubles, key, value);
+
+    public string GetString(string key) => texts.GetValueOrDefault(key) ?? "";
+
+    public long GetLong(string key) => numbers.GetValueOrDefault(key);
+
+    public double GetDouble(string key) => doubles.GetValueOrDefault(key);
+
+    public bool HasKey(string key) => texts.ContainsKey(key) || numbers.ContainsKey(key) || doubles.ContainsKey(key);
+
+    public bool DeleteKey(string key) => texts.Remove(key) | numbers.Remove(key) | doubles.Remove(key);
+
+    /// <summary>Removes all whose keys begin alike.</summary>
+    public bool DeleteAll(string prefix)
     {
-        Delete(Texts, match);
-        Delete(Numbers, match);
-        Delete(Doubles, match);
+        var keys = texts.Keys.Concat(numbers.Keys).Concat(doubles.Keys)
+            .Where(key => key.StartsWith(prefix, StringComparison.Ordinal)).ToList();
+        keys.ForEach(key => DeleteKey(key));
+        return keys.Count > 0;
     }
 
-    private static void Delete<T>(OrderedDictionary<string, T> values, Predicate<string> match)
+    private static bool Set<T>(OrderedDictionary<string, T> values, string key, T value)
     {
-        foreach (var key in values.Keys.Where(key => match(key)).ToList())
-            values.Remove(key);
+        if (values.TryGetValue(key, out var old) && Equals(old, value))
+            return false;
+
+        values[key] = value;
+        return true;
     }
 
-    private static OrderedDictionary<string, T> Read<T>(Item<T>[]? items)
+    private static void Read<T>(Item<T>[]? items, OrderedDictionary<string, T> values)
     {
-        var values = new OrderedDictionary<string, T>();
         foreach (var (key, value) in items ?? [])
             values[key] = value;
-        return values;
     }
 
     private static Item<T>[] Write<T>(OrderedDictionary<string, T> values) =>

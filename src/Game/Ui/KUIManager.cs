@@ -29,8 +29,7 @@ public sealed partial class KUIManager : Singleton<KUIManager>
     public T? PushDialog<T>(Dialog name, bool overlay = false)
         where T : KGameDialogBase, new()
     {
-        var address = LayoutOf(name);
-        if (!Host.Assets.Exists(address))
+        if (!HasLayout(name))
         {
             Host.Log.Error("ui", $"Failed to load {name}");
             return null;
@@ -39,7 +38,7 @@ public sealed partial class KUIManager : Singleton<KUIManager>
         Host.Log.Info("ui", $"PushDialog: {name} {overlay}");
         SetTouchBlockerOrder(TouchBlockerPos.ABOVE_ALL);
         var dialog = new T { DialogName = name, DialogId = nextDialogId++, Overlay = overlay };
-        Layouts.Build(address, contentTrans).Add(dialog);
+        Layouts.Build(LayoutOf(name), contentTrans).Add(dialog);
         Place(dialog);
         return dialog;
     }
@@ -128,6 +127,9 @@ public sealed partial class KUIManager : Singleton<KUIManager>
         if (Interactable)
             GetTop()?.OnConfirmKey();
     }
+
+    /// <summary>Whether a dialog can be opened at all.</summary>
+    public bool HasLayout(Dialog name) => Host.Assets.Exists(LayoutOf(name));
 
     private static string LayoutOf(Dialog name) => $"layouts/{name}";
 

@@ -30,7 +30,9 @@ public sealed class MainUpdateDialog : KGameDialogBase<MainUpdateView>
         GetEventComp().Send(GameEvents.PopupContinuePop.Create("Main_Update_Dialog"));
     }
 
-    private static void GoToPage() => Links.Open(KTableUtil.GameConfig.AndroidUpdateUrl.Trim());
+    private static string Page => KTableUtil.GameConfig.AndroidUpdateUrl.Trim();
+
+    private static void GoToPage() => Links.Open(Page);
 
     private void Init(IVersionUpdateInfo info, Action? onLaterHandle)
     {
@@ -41,12 +43,20 @@ public sealed class MainUpdateDialog : KGameDialogBase<MainUpdateView>
         view.btnGoToUpdate.Node.SetActive(!force);
         view.btnForceGoToUpdate.Node.SetActive(force);
         GameUtils.AddListener(view.btnGoToUpdate, GoToPage);
-        GameUtils.AddListener(view.btnForceGoToUpdate, GoToPage);
+        InitForcedWay();
         GameUtils.AddListener(view.btnLaterUpdate, () =>
         {
             OnClose();
             onLaterHandle?.Invoke();
         });
+    }
+
+    /// <summary>Where there is no page, all that is left is to go.</summary>
+    private void InitForcedWay()
+    {
+        if (Page == "")
+            KLocalizeLabel.SetText(view.btnForceGoToUpdate.Label!, "TID_UI_QUIT_GAME");
+        GameUtils.AddListener(view.btnForceGoToUpdate, Page == "" ? KPlatformUtils.Exit : GoToPage);
     }
 
     /// <summary>Whoever writes the news writes a new line as \n.</summary>

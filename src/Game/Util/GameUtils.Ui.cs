@@ -3,6 +3,8 @@ using System.Numerics;
 using Varrowmede.Engine;
 using Varrowmede.Engine.Scene;
 using Varrowmede.Engine.Ui;
+using Varrowmede.Ui;
+using Varrowmede.Ui.Counters;
 
 namespace Varrowmede.Util;
 
@@ -152,6 +154,16 @@ public static partial class GameUtils
     {
         text.Colour = head ?? foot;
         text.LowColour = head == null ? null : foot;
+    }
+
+    /// <summary>The place on the canvas to which icons of an item fly: that of the counter on top.</summary>
+    public static Vector2? GetFirstResLabelTransform(int itemId)
+    {
+        var counters = KUIManager.Instance.Node.FindAll<KResBar>().Where(counter => counter.ItemId == itemId).ToList();
+        if (counters.Count == 0)
+            Host.Current.Log.Warn("ui", $"no counter shows item {itemId}");
+        counters.Sort((a, b) => CompareHierarchy(a.Node, b.Node));
+        return counters.LastOrDefault()?.FlyTarget;
     }
 
     private static (Vector2 Min, Vector2 Max) CornersOf(Rect rect)

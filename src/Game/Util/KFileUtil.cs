@@ -1,4 +1,5 @@
 using System.Text;
+using System.Text.Json.Nodes;
 using Varrowmede.Engine;
 
 namespace Varrowmede.Util;
@@ -6,6 +7,8 @@ namespace Varrowmede.Util;
 /// <summary>Whole files: scrambled ones in the program's data folder, and plain ones anywhere for tools.</summary>
 public static class KFileUtil
 {
+    private const int DocumentKey = 0x02A7;
+
     private static readonly UTF8Encoding Scrambled = new(encoderShouldEmitUTF8Identifier: true, throwOnInvalidBytes: true);
 
     /// <summary>Replaces a file of the data folder, or leaves the old one after a failure.</summary>
@@ -22,6 +25,13 @@ public static class KFileUtil
             return parse(KXOREncryption.EncryptDecrypt(Scrambled.GetString(text), key));
         });
 
+    /// <summary>Writes a document of the data folder, for tools also as they can read it.</summary>
+    public static bool WriteJSON(string name, JsonNode json, bool scramble) =>
+        WriteXORString(name, json.ToJsonString(), scramble ? DocumentKey : 0);
+
+    public static JsonNode? ReadJSON(string name, bool unscramble) =>
+        ReadXORString(name, unscramble ? DocumentKey : 0, text => JsonNode.Parse(text)!);
+
     /// <summary>The whole text, or null when there is no such file.</summary>
     public static string? ReadString(string path) => File.Exists(path) ? File.ReadAllText(path) : null;
 
@@ -36,6 +46,14 @@ public static class KFileUtil
     {
         Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(path))!);
         File.WriteAllBytes(path, content);
+    }
+
+    public static byte[]? LoadFile(string path) => File.Exists(path) ? File.ReadAllBytes(path) : null;
+
+    public static void CopyFile(string source, string target)
+    {
+        if (LoadFile(source) is { } content)
+            SaveFile(target, content);
     }
 
     /// <summary>Copies a folder with all below it, but no file whose path has one of the endings.</summary>

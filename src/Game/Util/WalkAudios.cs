@@ -1,5 +1,5 @@
-using System.Numerics;
 using Varrowmede.Engine;
+using Varrowmede.Engine.Models;
 
 namespace Varrowmede.Util;
 
@@ -8,15 +8,31 @@ public sealed class WalkAudios : Component
 {
     private const string walkSwitchGroup = "move";
     private const string moveSound = "foot_player";
+    private const string WalkClip = "Walk";
+    private const int StepsInClip = 2;
 
-    /// <summary>Names the ground at a place, such as "water" or "wood". Set by the battle.</summary>
-    public Func<Vector3, string>? GroundAt { get; set; }
+    private int step;
+
+    public ModelView? Figure { get; set; }
+
+    /// <summary>Names the ground, such as "sand" or "wood".</summary>
+    public string Ground { get; set; } = "land";
 
     /// <summary>Plays one step.</summary>
     public void Tick()
     {
+        KAudio.Instance.SetSwitch(walkSwitchGroup, Ground);
         KAudio.Instance.PlaySound(moveSound);
-        if (GroundAt != null)
-            KAudio.Instance.SetSwitch(walkSwitchGroup, GroundAt(Node.WorldPosition));
+    }
+
+    protected override void OnUpdate()
+    {
+        if (Figure is not { IsAlive: true, Playing: WalkClip } walking)
+            return;
+
+        var now = (int)(walking.Fraction * StepsInClip);
+        if (now != step)
+            Tick();
+        step = now;
     }
 }

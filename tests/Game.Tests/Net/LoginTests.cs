@@ -78,9 +78,8 @@ public sealed class LoginTests : NetTest
             {"errCode":"OK","account":{"id":"u"},"serverTime":"1790000000","isUniqueDeviceWithinProject":true,
              "checkVersionUpdate":{"updateType":"MUST_UPDATE","versionUpdateTitle":"Too old"}}
             """));
-        game.TickUntil(() => OnScreen.Question != null);
+        game.TickUntil(() => OnScreen.Dialogs.LastOrDefault() == Dialog.Main_Update_Dialog);
         game.Tick(seconds: 5);
-        Assert.Contains("Too old", OnScreen.Question);
         Assert.False(KGlobalValues.IsLoggedIn);
     }
 

@@ -1,5 +1,6 @@
 using System.Collections;
 using Varrowmede.Engine;
+using Varrowmede.Engine.Storage;
 using Varrowmede.Game.Tests.Ui;
 using Varrowmede.Runtime;
 using Varrowmede.Ui;
@@ -26,6 +27,23 @@ public sealed class StartUpTests
         Assert.Equal([Dialog.Main_Dialog], OnScreen.Dialogs);
         Assert.Empty(game.Errors);
         Assert.Equal(18, KGameRuntime.Instance.Node.Children.Count);
+    }
+
+    [Fact]
+    public void First_start_tells_how_the_story_begins_and_leads_home_when_it_is_skipped()
+    {
+        using var game = new GameFixture();
+        game.Host.Service<Preferences>().Delete(KGameRuntime.OpeningSeenKey);
+        game.TickUntil(() => KGlobalValues.IsLoggedIn);
+        game.Tick(seconds: 3);
+        Assert.Equal([Dialog.Video_Dialog], OnScreen.Dialogs);
+
+        OnScreen.Press("skip");
+        game.Tick(seconds: 1);
+        Assert.Equal([Dialog.Main_Dialog], OnScreen.Dialogs);
+        Assert.True(KGameRuntime.Instance.IsReady);
+        Assert.Equal(1, game.Host.Service<Preferences>().GetInt(KGameRuntime.OpeningSeenKey));
+        Assert.Empty(game.Errors);
     }
 
     [Fact]

@@ -71,6 +71,7 @@ public sealed class BattleLogic : KLogicBase
         base.registerEvents();
         var events = GetEventComp();
         events.Listen<GameEvents.StartBattle>(start => ToBattle(start.data, restore: false));
+        events.Listen<GameEvents.TestBattleMap>(test => ToBattle(test.gameData, restore: true));
         events.Listen<GameEvents.DebugRestore>(occasion => TryRestore(occasion));
         events.Listen<GameEvents.EventTryRestoreDungeonBattle>(occasion => TryRestore(occasion));
         events.Listen<GameEvents.PopBattleRestore>(OfferToGoOn);

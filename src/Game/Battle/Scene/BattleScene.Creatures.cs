@@ -52,9 +52,13 @@ public abstract partial class BattleScene
 
     private Vector3 Joystick => PlayerDead || IsBossAppearing || Ui == null ? Vector3.Zero : Ui.Joystick;
 
+    /// <summary>The hero's footfalls.</summary>
+    protected WalkAudios Steps => Node.GetOrAdd<WalkAudios>();
+
     public void CreatePlayer()
     {
         var view = Place(CreatureFactory.Create(BattleGameData, Pool), Vector3.Zero);
+        Steps.Figure = view.Model;
         Player = Add(new Creature(), view, BattleGameData);
     }
 

@@ -106,7 +106,9 @@ public sealed partial class BattleSceneRL : BattleScene
     {
         var own = MapRoom.RoomType == RoomType.EVENT ? KTableManager.GetNpcByID(TypeParam())?.NpcRoom : null;
         var terrain = new Node("terrain", Node).Add<BattleTerrainRL>();
-        terrain.Init(TerrainTemplate.Load(string.IsNullOrEmpty(own) ? BattleGameData.MapResources : own), Map);
+        var template = TerrainTemplate.Load(string.IsNullOrEmpty(own) ? BattleGameData.MapResources : own);
+        Steps.Ground = template.Ground;
+        terrain.Init(template, Map);
         return terrain;
     }
 

@@ -13,6 +13,9 @@ public sealed record TerrainTemplate
     /// <summary>Sound of an opening gate.</summary>
     public string OpenAudio { get; init; } = "gate_open";
 
+    /// <summary>What steps sound like: the sound <c>foot_player_sand</c> where there is one, else <c>foot_player</c>.</summary>
+    public string Ground { get; init; } = "land";
+
     /// <summary>Looks of spikes; each cell gets one of them by chance.</summary>
     public IReadOnlyList<string> NailKit { get; init; } = ["models/spike"];
 

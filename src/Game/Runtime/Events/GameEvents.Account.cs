@@ -2,6 +2,9 @@ using Varrowmede.Protocol.Api;
 
 namespace Varrowmede.Runtime.Events;
 
+/// <summary>A word in a text, and where it begins.</summary>
+public readonly record struct IndexWord(int Index, string Word);
+
 public static partial class GameEvents
 {
     /// <summary>The player is logged in and the record is there.</summary>
@@ -25,6 +28,18 @@ public static partial class GameEvents
     public sealed class UpdateUserInfo : KGameEventBase<UpdateUserInfo>;
 
     public sealed class UserNameChanged : KGameEventBase<UserNameChanged>;
+
+    /// <summary>
+    /// Look for words in a text that nobody shall read. Who answers calls back once, with none when the text is clean.
+    /// </summary>
+    public sealed class SearchSensitiveWord : KGameEventBase<SearchSensitiveWord>
+    {
+        public string content = "";
+        public Action<IReadOnlyList<IndexWord>> callback = null!;
+
+        public static SearchSensitiveWord Create(string content, Action<IReadOnlyList<IndexWord>> callback) =>
+            Create((content, callback), static (made, v) => (made.content, made.callback) = v);
+    }
 
     public sealed class GameForceUpdate : KGameEventBase<GameForceUpdate>
     {

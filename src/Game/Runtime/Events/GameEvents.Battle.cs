@@ -18,6 +18,15 @@ public static partial class GameEvents
             Create(BattleGameData.NewData(mode, chapterId, KGameRuntime.Instance.UserData));
     }
 
+    /// <summary>Begin a battle on a map that is being drawn.</summary>
+    public sealed class TestBattleMap : KGameEventBaseNoDefaultCreate<TestBattleMap>
+    {
+        public BattleGameData gameData = null!;
+
+        public static TestBattleMap Create(BattleGameData gameData) =>
+            Create(gameData, static (made, value) => made.gameData = value);
+    }
+
     /// <summary>A battle's screen has just opened.</summary>
     public sealed class EnterBattle : KGameEventBase<EnterBattle>;
 

@@ -48,6 +48,9 @@ public static partial class GameEvents
 
     public sealed class ShowMenuFinish : KGameEventBase<ShowMenuFinish>;
 
+    /// <summary>The scene of the very first start is over, and all that was loaded behind it is there.</summary>
+    public sealed class OnOpeningVideoFinished : KGameEventBase<OnOpeningVideoFinished>;
+
     /// <summary>Ask the player whether to leave the game.</summary>
     public sealed class GameAskForQuit : KGameEventBase<GameAskForQuit>;
 
@@ -67,6 +70,14 @@ public static partial class GameEvents
     }
 
     public sealed class ShowInbox : KGameEventBase<ShowInbox>;
+
+    /// <summary>Open one mail.</summary>
+    public sealed class ShowInboxDetial : KGameEventBase<ShowInboxDetial>
+    {
+        public LocalMail mail = null!;
+
+        public static ShowInboxDetial Create(LocalMail mail) => Create(mail, static (made, value) => made.mail = value);
+    }
 
     public sealed class ShowItemDetail : KGameEventBase<ShowItemDetail>
     {

@@ -14,6 +14,7 @@ public sealed class UserInfoButton : KComponentBase
     protected override void OnCreate()
     {
         view = Layouts.Bind<UserInfoView>(Node);
+        view.btnRevise.Node.SetActive(KUIManager.Instance.HasLayout(Dialog.Main_Named_Dialog));
         GameUtils.AddListener(view.btnRevise, GetEventComp().Send<GameEvents.ShowNamed>);
         GetEventComp().Listen<GameEvents.UpdateUserInfo>(Refresh);
         Refresh();
