@@ -94,7 +94,7 @@ public sealed class MoveAction(CfgMove config) : Behavior
             return false;
 
         var way = Soul.MoveAbility.Pathway;
-        if (!mover.Battle.FindPath(way, mover, found.Point, found.Radius, found.Reach).Succ && way.Count < 2)
+        if (!SoulMonster.FindWay(mover, way, found) && way.Count < 2)
             return false;
 
         Soul.MoveAbility.StartMove(Soul, interruptable: true);

@@ -84,6 +84,19 @@ public abstract partial class SoulMonster
         _ => 0,
     };
 
+    /// <summary>Looks for a way; with less than two points there is none. Answers whether it leads all the way.</summary>
+    public static bool FindWay(Creature mover, List<Vector3> way, MoveGoal goal)
+    {
+        var field = mover.Battle;
+        if (field.FindPath(way, mover, goal.Point, goal.Radius, goal.Reach).Succ)
+            return true;
+
+        // thrown behind a stone: nobody can reach it there, nor can it come out by itself
+        if (way.Count < 2 && !field.NavigateMap.IsValidPosition(mover.Position, ObstacleTools.NotPass(mover.Property!.MoveType)))
+            mover.MoveTo(field.FindTransferPointAround(mover, mover.Position));
+        return false;
+    }
+
     /// <summary>Walks to a point, and lets nothing distract it.</summary>
     public void MoveToAssured(Vector3 point) => Walk(new MoveGoal(point), interruptable: false);
 
@@ -136,7 +149,7 @@ public abstract partial class SoulMonster
         var wasMoving = steering!.Moving;
         if (steering is SteeringRebound)
             SetWay(steering.Pathway, Owner.Position);
-        else if (!FindWay(goal, wasMoving))
+        else if (!Plan(goal, wasMoving))
             return;
 
         steering.StartMove(this, interruptable);
@@ -144,17 +157,17 @@ public abstract partial class SoulMonster
             OnMove();
     }
 
-    /// <summary>Looks for a way. Whoever stands is content with a part of it.</summary>
-    private bool FindWay(MoveGoal goal, bool isMoving)
+    /// <summary>Fills in the way. Whoever stands is content with a part of it.</summary>
+    private bool Plan(MoveGoal goal, bool isMoving)
     {
         var way = steering!.Pathway;
         if (!isMoving)
-            return Battle.FindPath(way, (Creature)Owner, goal.Point, goal.Radius, goal.Reach).Succ || way.Count >= 2;
+            return FindWay((Creature)Owner, way, goal) || way.Count >= 2;
 
         // a walk that is under way goes on when there is no better one
         using var lists = AutoReleaseListPool<Vector3>.Create();
         var better = lists.GetList();
-        if (!Battle.FindPath(better, (Creature)Owner, goal.Point, goal.Radius, goal.Reach).Succ || better.Count == 0)
+        if (!FindWay((Creature)Owner, better, goal) || better.Count == 0)
             return false;
 
         way.Clear();

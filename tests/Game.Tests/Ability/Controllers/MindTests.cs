@@ -35,6 +35,17 @@ public sealed class MindTests : FightTest, IBattleScreen
         Assert.True(victim.Life.CurrentHp < health);
     }
 
+    [Fact]
+    public void Whoever_was_thrown_behind_a_stone_comes_out_again()
+    {
+        Open(this, "...........", "...........", "...........", "...........", "##.........", "##.........");
+        var monster = Scene.CreateMonster(new Vector3(3, 0, 4), DustGhoul)!;
+        Tick(0.1f);
+        monster.MoveTo(new Vector3(-4.6f, 0, 0.1f));
+        Tick(1);
+        Assert.True(Scene.NavigateMap.CanMoveTo(monster, monster.Position));
+    }
+
     [Theory]
     [InlineData(1)]
     [InlineData(2)]
