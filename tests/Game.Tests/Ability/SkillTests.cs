@@ -48,9 +48,13 @@ public sealed class SkillTests : FightTest
     [InlineData(424, "a fall hurts 0.8")]
     [InlineData(425, "a fall heals 8", "a fall heals 22")]
     [InlineData(426, "lids 1")]
+    [InlineData(432, "hurts 2 2 2 0")]
     [InlineData(433, "hurts 1.18 0 0 0, off the wall 0.06")]
+    [InlineData(436, "hurts 1 0 0 1", "hurts 1 0 0 3")]
+    [InlineData(437, "shots 1.12, hurts 1.12 0 0 0")]
     [InlineData(448, "hurts 1.3 0 0 0")]
     [InlineData(450, "hurts 1.06 0 0 0")]
+    [InlineData(455, "shots 1.26, hurts 1.26 0 0 0")]
     [InlineData(456, "gets up with 600")]
     [InlineData(460, "critical 0.13")]
     public void The_next_volley_is_another(int skill, string once, string? most = null)
@@ -76,7 +80,11 @@ public sealed class SkillTests : FightTest
         Hero.Property!.AdjustByValue(PName.Critical, -1);
         Hero.Property.SetFloat(PropertyAdjType.BULLET_DITHER_SCALE, 0);
         Hero.Life!.SetCurrentHpImmediatelyByPercent(0.5f);
-        Creature[] others = [.. ((Vector3[])[new(0, 0, 7.2f), new(0, 0, 8.4f), new(0, 0, 9.6f), new(1.3f, 0, 2.2f)]).Select(Meet)];
+        Creature[] others =
+        [
+            Meet(new Vector3(0, 0, 7.2f)), Meet(new Vector3(0, 0, 8.4f)), Meet(new Vector3(0, 0, 9.6f)),
+            Meet(new Vector3(1.3f, 0, 2.2f)),
+        ];
         Tick(0.3f);
         for (var i = 0; i < times; i++)
             Scene.AddSkill(skill, recordHistroy: true, isRestore: false);

@@ -8,7 +8,7 @@ using Varrowmede.Util;
 
 namespace Varrowmede.Battle.Trial;
 
-/// <summary>The command <c>fights</c>: plays fights by chance and tells where one goes wrong. The hero has three skills.</summary>
+/// <summary>The command <c>fights</c>: plays fights by chance and tells where one goes wrong.</summary>
 public static class FightCommand
 {
     private const int KindsInRoom = 3;
@@ -59,8 +59,9 @@ public static class FightCommand
             .Where(file => file.Map.HasMonster())
             .ToList();
         var room = rooms[seed % rooms.Count];
-        var weapons = WhatIsMade(KTableManager.GetItem().Entries, row => KTableManager.GetWeaponTypeByID(row.SubId)?.AttackSkill ?? 0)
-            .FindAll(row => row.Type == ItemType.WEAPON);
+        var weapons = WhatIsMade(
+            KTableManager.GetItem().Entries.Where(row => row.Type == ItemType.WEAPON),
+            row => KTableManager.GetWeaponTypeByID(row.SubId)?.AttackSkill ?? 0);
         var monsters = WhatIsMade(KTableManager.GetMonster().Entries, row => row.Behavior)
             .FindAll(row => row.Id is >= FirstMonster and < FirstBoss);
         var weapon = weapons[seed / rooms.Count % weapons.Count].Id;

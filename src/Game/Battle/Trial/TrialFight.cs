@@ -30,7 +30,8 @@ public sealed class TrialFight : IBattleScreen
     Vector3 IBattleScreen.Joystick => pilot.Steer(scene);
 
     /// <summary>Begins a fight that plays itself, for whoever wants to watch it.</summary>
-    public static TrialScene Begin(Node parent, TrialData data, IEnumerable<int> skills) => new TrialFight(parent, data, skills).scene;
+    public static TrialScene Begin(Node parent, TrialData data, IEnumerable<int> skills) =>
+        new TrialFight(parent, data, skills).scene;
 
     /// <summary>Plays a fight in the current host.</summary>
     /// <param name="skills">What the hero has learned before.</param>
@@ -42,7 +43,8 @@ public sealed class TrialFight : IBattleScreen
         var scene = fight.scene;
         while (scene.Result == TrialResult.OPEN && scene.Time < MostSeconds && !fight.SomebodyHangs())
             host.Tick();
-        var report = new FightReport(scene.Result, scene.Time, scene.PlayerHp, string.Join(' ', scene.Monsters.Prepend(scene.Player!).Select(Describe)));
+        var left = string.Join(' ', scene.Monsters.Prepend(scene.Player!).Select(Describe));
+        var report = new FightReport(scene.Result, scene.Time, scene.PlayerHp, left);
         place.Destroy();
         host.Tick();
         return report;

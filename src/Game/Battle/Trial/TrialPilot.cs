@@ -74,7 +74,8 @@ public sealed class TrialPilot
             var way = new List<Vector3>();
             scene.FindPath(way, hero, monster.Position, monster.GetRadius(BattleObject.RadiusType.MODEL), 0.5f);
             // as far along the way as no corner catches him
-            var next = way.Take(4).LastOrDefault(point => IsClear(scene, hero, point, hero.GetRadius(BattleObject.RadiusType.MODEL)));
+            var width = hero.GetRadius(BattleObject.RadiusType.MODEL);
+            var next = way.Take(4).LastOrDefault(point => IsClear(scene, hero, point, width));
             if (next != default)
                 return next - hero.Position;
         }

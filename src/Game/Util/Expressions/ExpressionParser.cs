@@ -167,9 +167,8 @@ public sealed class ExpressionParser
     private string TakeBracket(string text, int token)
     {
         var end = text.IndexOf(';');
-        if (end < token
-            || !int.TryParse(text.AsSpan(token + 1, end - token - 1), NumberStyles.None, CultureInfo.InvariantCulture, out var index)
-            || index >= brackets.Count)
+        var number = end > token ? text[(token + 1)..end] : "";
+        if (!int.TryParse(number, NumberStyles.None, CultureInfo.InvariantCulture, out var index) || index >= brackets.Count)
             throw new ParseException("Can't parse substitude token");
 
         // each is read once, so that a text which names itself comes to an end

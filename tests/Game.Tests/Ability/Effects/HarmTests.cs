@@ -28,7 +28,10 @@ public sealed class HarmTests : FightTest
     {
         var near = Meet(new Vector3(1, 0, 6));
         var far = Meet(new Vector3(-3, 0, 2));
-        var fire = new CfgFire { Id = 1, Damage = new() { Scale = 0.2f, DamageCalc = DamageCalType.DIRECT, Interval = 0.5f, Time = 2 } };
+        var fire = new CfgFire
+        {
+            Id = 1, Damage = new() { Scale = 0.2f, DamageCalc = DamageCalType.DIRECT, Interval = 0.5f, Time = 2 },
+        };
         fire.CreateContinueEffect(monster, Hero.Property);
         Tick(2.2f);
         Assert.Equal(40, Lost);
@@ -52,7 +55,8 @@ public sealed class HarmTests : FightTest
         };
         thorn.CreateContinueEffect(monster, Hero.Property);
         Tick(0.2f);
-        foreach (var (step, lost) in (ReadOnlySpan<(float, int)>)[(0.06f, 0), (0.06f, 12), (0, 12), (-0.05f, 12), (0.05f, 12), (1, 112)])
+        foreach (var (step, lost) in (ReadOnlySpan<(float, int)>)
+            [(0.06f, 0), (0.06f, 12), (0, 12), (-0.05f, 12), (0.05f, 12), (1, 112)])
         {
             monster.MoveTo(monster.Position + new Vector3(step, 0, 0));
             Tick(0.12f);
@@ -65,7 +69,8 @@ public sealed class HarmTests : FightTest
     {
         var rust = new CfgCorrosion
         {
-            Id = 1, BuffCount = 3, Damage = new() { Interval = 10, Time = 1 }, Properties = [new(PropertyAdjType.BUFF_DAMAGE_REDUCE, -0.1f)],
+            Id = 1, BuffCount = 3, Damage = new() { Interval = 10, Time = 1 },
+            Properties = [new(PropertyAdjType.BUFF_DAMAGE_REDUCE, -0.1f)],
         };
         for (var i = 0; i < 4; i++)
             rust.CreateContinueEffect(monster, Hero.Property);

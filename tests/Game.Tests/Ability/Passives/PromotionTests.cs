@@ -22,7 +22,8 @@ public sealed class PromotionTests : FightTest
         Tick();
         var before = Attack;
         foreach (var (reason, gains) in (ReadOnlySpan<(DestroyBattleObjectReason, int)>)
-            [(DestroyBattleObjectReason.KILLED, 0), (DestroyBattleObjectReason.DISAPPEAR, 0), (DestroyBattleObjectReason.KILLED, 1)])
+            [(DestroyBattleObjectReason.KILLED, 0), (DestroyBattleObjectReason.DISAPPEAR, 0),
+            (DestroyBattleObjectReason.KILLED, 1)])
         {
             Scene.DestroyBattleObject(Meet(new Cell(3, 2)), reason);
             Assert.Equal(before * (1 + (0.18f * gains)), Attack, 2);

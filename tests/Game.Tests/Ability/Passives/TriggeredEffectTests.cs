@@ -28,7 +28,8 @@ public sealed class TriggeredEffectTests : FightTest
     public void Each_waits_for_its_own_trigger_in_the_order_of_gaining()
     {
         foreach (var trigger in (EffectTrigger[])
-            [EffectTrigger.LIEF_CHANGED, EffectTrigger.HURT, EffectTrigger.LIEF_CHANGED, EffectTrigger.CRITICAL, EffectTrigger.DODGE, EffectTrigger.LV_UP])
+            [EffectTrigger.LIEF_CHANGED, EffectTrigger.HURT, EffectTrigger.LIEF_CHANGED,
+            EffectTrigger.CRITICAL, EffectTrigger.DODGE, EffectTrigger.LV_UP])
             new CfgProbe { Trigger = trigger, Log = log }.Build(Hero);
         Tick();
 
