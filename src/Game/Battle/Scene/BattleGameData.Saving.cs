@@ -9,10 +9,21 @@ namespace Varrowmede.Battle.Scene;
 /// <content>The state of a battle as a text, from which it goes on after the program was closed or killed.</content>
 public abstract partial class BattleGameData
 {
+    /// <summary>The points of a level in the order in which they are reached.</summary>
+    private static readonly SavePoint[] savePointOrder =
+    [
+        SavePoint.TestOnly, SavePoint.EnterLevel, SavePoint.InitSkillFinished, SavePoint.MonsterClear, SavePoint.StoryFinished,
+        SavePoint.SkillSelectionFinished, SavePoint.AllFinished,
+    ];
+
     /// <summary>The file from which the battle would go on now. A hero who gets up again puts it back.</summary>
     internal string LastSave { get; set; } = "";
 
     public SavePoint LastSavePoint => BasicSerializedData.SavePoint;
+
+    /// <summary>Whether this level is already further than a point, and need not do it again.</summary>
+    public bool SavePointPassed(SavePoint point) =>
+        Array.IndexOf(savePointOrder, LastSavePoint) >= Array.IndexOf(savePointOrder, point);
 
     public void SaveHp(BattleScene scene) =>
         (BasicSerializedData.Hp, BasicSerializedData.Jacket) = (scene.PlayerHp, scene.PlayerJacket);
