@@ -14,8 +14,10 @@ internal static class RunsCommand
     /// <summary>Answers whether every run came to an end without a mistake.</summary>
     public static bool Run(string[] words, TextWriter output)
     {
-        var count = words.Length > 0 ? int.Parse(words[0], CultureInfo.InvariantCulture) : 20;
-        var first = words.Length > 1 ? int.Parse(words[1], CultureInfo.InvariantCulture) : 1;
+        var numbers = words.Select(word => int.Parse(word, CultureInfo.InvariantCulture)).ToArray();
+        var count = numbers.ElementAtOrDefault(0) is var wanted and > 0 ? wanted : 20;
+        var first = numbers.ElementAtOrDefault(1);
+        var chapter = numbers.ElementAtOrDefault(2);
         var reports = new ConcurrentBag<RunReport>();
         var bad = 0;
         var next = first - 1;
@@ -38,7 +40,7 @@ internal static class RunsCommand
         void PlayOne(int seed)
         {
             var errors = new ConcurrentQueue<string>();
-            var report = Play(seed, errors);
+            var report = Play(seed, chapter, errors);
             if (report != null)
                 reports.Add(report);
             lock (output)
@@ -52,7 +54,7 @@ internal static class RunsCommand
         }
     }
 
-    private static RunReport? Play(int seed, ConcurrentQueue<string> errors)
+    private static RunReport? Play(int seed, int chapter, ConcurrentQueue<string> errors)
     {
         using var server = new GameServer(new ServerOptions());
         using var host = new Host(new HostOptions { Seed = seed });
@@ -68,7 +70,7 @@ internal static class RunsCommand
         {
             while (!game.IsReady)
                 host.Tick();
-            return new RunBot().Play();
+            return new RunBot().Play(chapter);
         }
         catch (Exception error)
         {

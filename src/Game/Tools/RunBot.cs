@@ -10,6 +10,7 @@ using Varrowmede.Engine;
 using Varrowmede.Engine.Input;
 using Varrowmede.Engine.Ui;
 using Varrowmede.Player;
+using Varrowmede.Protocol;
 using Varrowmede.Runtime.Events;
 using Varrowmede.Ui;
 using Varrowmede.Util;
@@ -51,8 +52,11 @@ public sealed class RunBot
     private static UserData Player => Host.Current.Service<UserData>();
 
     /// <summary>Plays the newest chapter once. The player stands on the home screen, also afterwards.</summary>
-    public RunReport Play()
+    /// <param name="chapter">Begins this one instead, whether it is open yet or not.</param>
+    public RunReport Play(int chapter = 0)
     {
+        if (chapter != 0)
+            host.Service<KEventManager>().Send(GameEvents.StartBattle.Create(GameMode.Roguelike, chapter));
         var before = ThingsOf(Player);
         var end = host.Time.Now + LongestRun;
         var ear = host.Service<KEventManager>().Listen<BattleEvents.BeforeBattleExit>(Remember, host.Root);
