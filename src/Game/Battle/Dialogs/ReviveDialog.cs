@@ -44,6 +44,7 @@ public sealed class ReviveDialog : KGameDialogBase<ReviveView>
     {
         battle = bt;
         time = KTableUtil.GameConfig.ReviveTime;
+        view.imgHero.Address = KTableManager.GetHeroByID(bt.BattleGameData.HeroId)?.PictureDown ?? "";
         ShowTime();
         view.ani.Play("game_revive_time");
         GetEventComp().Listen<GameEvents.OnRewardedVideoAdClosed>(film =>
@@ -188,6 +189,8 @@ public sealed class ReviveDialog : KGameDialogBase<ReviveView>
 [Layout("Game_Revive_Dialog")]
 public sealed class ReviveView : DialogViewBase
 {
+    public required Image imgHero;
+
     /// <summary>Holds the clip that beats with the seconds.</summary>
     public required ClipPlayer ani;
 

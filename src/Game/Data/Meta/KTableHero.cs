@@ -10,6 +10,9 @@ public sealed class KTableHero : KTable<int, KTableHero.Entry>
         [TextId] public string HeroName { get; init; } = "";
         [Asset] public string PictureNormal { get; init; } = "";
         [Asset] public string PictureCard { get; init; } = "";
+
+        /// <summary>Knocked over.</summary>
+        [Asset] public string PictureDown { get; init; } = "";
         public int Order { get; init; }
 
         /// <summary>1: for gems, the parameter is the price; 2: in the package that the parameter names.</summary>
