@@ -83,13 +83,15 @@ public sealed class HostTests : IDisposable
     {
         using var _ = host.Enter();
         var tick = 0L;
+        using var isWaitedFor = new ManualResetEventSlim();
         Work();
+        isWaitedFor.Set();
         host.Tick();
         Assert.Equal(1, tick);
 
         async void Work()
         {
-            await host.Await(Task.Run(() => Thread.CurrentThread.Join(30)));
+            await host.Await(Task.Run(() => isWaitedFor.Wait(10_000)));
             tick = Host.Current.Time.Tick;
         }
     }
