@@ -9,8 +9,6 @@ namespace Varrowmede.Engine.Raylib.Scene;
 /// <summary>Draws all stages of a host: those of the interface into textures, the others to the window.</summary>
 public sealed class SceneRenderer : IDisposable
 {
-    private static readonly Colour Ink = new(0x1B, 0x1F, 0x3B);
-
     private readonly List<Stage> stages;
     private readonly DrawList list = new();
     private readonly Lettering lettering;
@@ -156,7 +154,7 @@ public sealed class SceneRenderer : IDisposable
         {
             var middle = pixels / 2 + text.At * new Vector2(density, -density);
             var size = text.Size * density;
-            lettering.Write(Letters, text.Text, middle, size, text.Colour, size * 0.075f, Ink);
+            lettering.Write(Letters, text.Text, middle, size, text.Colour, size * 0.075f, Colour.Ink);
         }
     }
 

@@ -10,6 +10,9 @@ public readonly record struct Colour(byte R, byte G, byte B, byte A = 255)
     public static readonly Colour Black = new(0, 0, 0);
     public static readonly Colour Clear = new(0, 0, 0, 0);
 
+    /// <summary>The dark blue of all outlines and of writing on light ground.</summary>
+    public static readonly Colour Ink = new(0x1B, 0x1F, 0x3B);
+
     public Colour(Vector3 rgb, float alpha = 1)
         : this(ToByte(rgb.X), ToByte(rgb.Y), ToByte(rgb.Z), ToByte(alpha)) { }
 

@@ -6,7 +6,7 @@ namespace Varrowmede.Engine.Models;
 /// <param name="detail">Factor of all segments: 1, or less where the processor draws.</param>
 public sealed class ModelBaker(float detail)
 {
-    private static readonly Vector3 Ink = new Colour(0x1B, 0x1F, 0x3B).Rgb;
+    private static readonly Vector3 Ink = Colour.Ink.Rgb;
     private static readonly Vector3 FootShade = new(0.86f, 0.82f, 0.92f);
 
     public ModelMesh Bake(ModelData model)

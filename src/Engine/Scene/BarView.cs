@@ -15,7 +15,6 @@ public sealed class BarView : Visual
     private const float GhostWaits = 0.25f;
     private const float GhostFollows = 0.35f;
 
-    private static readonly Colour Ink = new(0x1B, 0x1F, 0x3B);
     private static readonly Colour Hollow = new(0x4A, 0x44, 0x68);
     private static readonly Colour Sky = new(0x6E, 0xC6, 0xE8);
     private static readonly Colour Amber = new(0xFF, 0xC2, 0x3D);
@@ -74,7 +73,7 @@ public sealed class BarView : Visual
     {
         var at = PlaceAt(moment).At + new Vector3(0, Height, 0.52f * list.Enlarge);
         var half = new Vector2(Width, Thickness) / 2 * list.Enlarge;
-        list.Face(at, half + new Vector2(0.035f), new FlatLook(Ink.Fade(0.95f), 0.02f));
+        list.Face(at, half + new Vector2(0.035f), new FlatLook(Colour.Ink.Fade(0.95f), 0.02f));
         list.Face(at, half, new FlatLook(Hollow, 0.02f));
         Fill(list, at, half, GhostAt(moment.Time), Colour.White);
         Fill(list, at, half, Shield, Sky);
@@ -82,7 +81,7 @@ public sealed class BarView : Visual
         for (var i = 1; i < Steps; i++)
         {
             var notch = at + new Vector3(half.X * (2f * i / Steps - 1), 0, 0);
-            list.Face(notch, half with { X = 0.012f }, new FlatLook(Ink.Fade(0.6f), 0.01f));
+            list.Face(notch, half with { X = 0.012f }, new FlatLook(Colour.Ink.Fade(0.6f), 0.01f));
         }
 
         if (Reload >= 0)
@@ -108,7 +107,7 @@ public sealed class BarView : Visual
     {
         var below = at - new Vector3(0, 0, half.Y * 1.9f);
         var thin = half with { Y = half.Y * 0.4f };
-        list.Face(below, thin + new Vector2(0.025f), new FlatLook(Ink.Fade(0.95f), 0.02f));
+        list.Face(below, thin + new Vector2(0.025f), new FlatLook(Colour.Ink.Fade(0.95f), 0.02f));
         Fill(list, below, thin, Reload, Amber);
     }
 
@@ -120,7 +119,7 @@ public sealed class BarView : Visual
         {
             var form = new Vector2(size, size * sign.Stretch);
             var turn = sign.Turn * MathF.PI / 180;
-            list.Face(at, form + new Vector2(0.03f), new FlatLook(Ink, 0.02f, 0, (size + 0.03f) * sign.Corner), turn);
+            list.Face(at, form + new Vector2(0.03f), new FlatLook(Colour.Ink, 0.02f, 0, (size + 0.03f) * sign.Corner), turn);
             list.Face(at, form, new FlatLook(sign.Colour, 0.02f, 0, size * sign.Corner), turn);
             at.X += size * 3;
         }

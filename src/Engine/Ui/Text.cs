@@ -62,7 +62,7 @@ public sealed class Text : Widget
     /// <summary>Width of the line around the letters; 0: none.</summary>
     public float Outline { get; set; }
 
-    public Colour OutlineColour { get; set; } = new(0x1B, 0x1F, 0x3B);
+    public Colour OutlineColour { get; set; } = Colour.Ink;
 
     /// <summary>Place of the shadow from the letters; 0: none. It has the outline's colour.</summary>
     public Vector2 Shadow { get; set; }

@@ -61,5 +61,5 @@ public abstract record SkillConfig
 public interface ICfgMonsterSoul
 {
     /// <summary>Skills that the monster has from the start.</summary>
-    IReadOnlyList<int> PassiveSkills { get; }
+    int[] PassiveSkills { get; }
 }

@@ -7,7 +7,7 @@ namespace Varrowmede.Tools;
 /// <summary>Knows the way on the floor of a run.</summary>
 public static class FloorGuide
 {
-    /// <summary>The first gate on the shortest way to a room; NONE when the hero is there, or when there is no such room.</summary>
+    /// <summary>The first gate on the shortest way to a room; NONE when the hero is there or there is no such room.</summary>
     public static GateOrientation GateTo(BattleGameDataRL run, Func<BattleRoomInfo.RoomInfo, bool> isWanted)
     {
         var here = run.GetCurrentRoom();

@@ -160,14 +160,19 @@ public sealed class RunBot
     /// <summary>Notices when nothing changes any more.</summary>
     private void Watch(KGameDialogBase top)
     {
-        var place = $"{top.DialogName} {scene?.BattleGameData.RoomEntry.Id} {scene?.Phase} {scene?.Monsters.Count} {scene?.PlayerHp}";
+        var place = $"{top.DialogName} {scene?.BattleGameData.RoomEntry.Id} {scene?.Phase} "
+            + $"{scene?.Monsters.Count} {scene?.PlayerHp}";
         if (place != standstill.Place)
             standstill = (place, host.Time.Now);
         else if (host.Time.Now - standstill.Since > LongestStandstill)
-            throw new TimeoutException($"nothing has happened for {LongestStandstill} s: {place}, the hero at {scene?.Player?.Position}, "
-                + string.Join(' ', scene?.Monsters.Select(Describe) ?? []));
+        {
+            var monsters = string.Join(' ', scene?.Monsters.Select(Describe) ?? []);
+            throw new TimeoutException(
+                $"nothing has happened for {LongestStandstill} s: {place}, the hero at {scene?.Player?.Position}, {monsters}");
+        }
     }
 
-    private static string Describe(Creature monster) => $"{(monster.Property as MonsterProperty)?.ConfigEntry.Id} {monster.BattleObjectState} "
+    private static string Describe(Creature monster) =>
+        $"{(monster.Property as MonsterProperty)?.ConfigEntry.Id} {monster.BattleObjectState} "
         + $"with {monster.Life?.CurrentHp} at {monster.Position}";
 }

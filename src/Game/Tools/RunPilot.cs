@@ -28,6 +28,13 @@ public sealed class RunPilot(BattleSceneRL scene)
     private const float Courage = 0.5f;
 
     private const float Near = 0.4f;
+
+    /// <summary>From here he sees the way through an open gate.</summary>
+    private const float SillDepth = 3.2f;
+
+    /// <summary>Nobody stands nearer to the wall.</summary>
+    private const float WallGap = 0.3f;
+
     private const float SecondsInVain = 3;
     private const float SecondsRound = 1.5f;
     private const float StandSeconds = 0.45f;
@@ -35,7 +42,7 @@ public sealed class RunPilot(BattleSceneRL scene)
 
     private readonly List<GroundHit> shots = [];
     private readonly List<Vector3> path = [];
-    private readonly HashSet<int> visited = [];
+    private readonly HashSet<(int Floor, Cell Place)> visited = [];
     private Dictionary<int, Vector3> before = [];
     private Dictionary<int, Vector3> now = [];
     private bool isOnSill;
@@ -50,10 +57,10 @@ public sealed class RunPilot(BattleSceneRL scene)
 
     private BattleGameDataRL Run => scene.BattleGameDataRoguelike;
 
-    /// <summary>He has spoken to whoever waits in this room.</summary>
-    public void MarkVisited() => visited.Add(RoomKey);
+    private (int Floor, Cell Place) Room => (Run.CurrentLayerIndex, Run.GetCurrentRoom().Coordinate);
 
-    private int RoomKey => (Run.CurrentLayerIndex * 1_000_000) + Run.GetCurrentRoom().GetIntCoordinate();
+    /// <summary>He has spoken to whoever waits in this room.</summary>
+    public void MarkVisited() => visited.Add(Room);
 
     /// <summary>The way that he takes now; nothing to stand.</summary>
     public Vector2 Steer()
@@ -83,7 +90,8 @@ public sealed class RunPilot(BattleSceneRL scene)
             && scene.Monsters.Any(monster => attack.CanAttack(CanAttackChecker.FIND_TARGET, monster).IsOk))
             return Vector2.Zero;
 
-        return scene.FindNearestMonster(Hero.Position, null, float.MaxValue) is { } monster ? WayTo(monster.Position) : Vector2.Zero;
+        var nearest = scene.FindNearestMonster(Hero.Position, null, float.MaxValue);
+        return nearest == null ? Vector2.Zero : WayTo(nearest.Position);
     }
 
     /// <summary>He shoots and shoots, and nobody is the worse for it: something is in the way, and he goes round it.</summary>
@@ -101,14 +109,15 @@ public sealed class RunPilot(BattleSceneRL scene)
         if (scene.Phase != BattlePhase.OPEN)
             return WayTo(scene.CenterOfMap + (scene.Map.SizeInUnit.Y / 4 * Vector3.UnitZ));
 
-        var loot = scene.ThisLvObjectRoot.FindAll<AutoResponseEffect>().Find(thing => thing is { FxIcon: not null, IsWeapon: false });
+        var loot = scene.ThisLvObjectRoot.FindAll<AutoResponseEffect>()
+            .Find(thing => thing is { FxIcon: not null, IsWeapon: false });
         if (loot != null)
             return WayTo(loot.FxIcon!.Node.Position);
 
         var isWaitedFor = Run.GetCurrentRoom().Type switch
         {
             RoomType.REWARD => Run.GetCurrentRoomRecord().CompleteState == 0,
-            RoomType.EVENT => !visited.Contains(RoomKey),
+            RoomType.EVENT => !visited.Contains(Room),
             _ => false,
         };
         if (isWaitedFor)
@@ -124,7 +133,7 @@ public sealed class RunPilot(BattleSceneRL scene)
     {
         var opening = scene.Gates[BattleField.GateIndexFromOrientation(gate)];
         var sill = opening.Root.WorldPosition - (opening.Gate.WorldPosition - opening.Root.WorldPosition);
-        isOnSill = Vector3.Distance(Hero.Position, opening.Gate.WorldPosition) < 3.2f;
+        isOnSill = Vector3.Distance(Hero.Position, opening.Gate.WorldPosition) < SillDepth;
         return isOnSill ? Flat(opening.Gate.WorldPosition - Hero.Position) : WayTo(sill);
     }
 
@@ -201,8 +210,8 @@ public sealed class RunPilot(BattleSceneRL scene)
 
     private bool IsFree(Vector3 place)
     {
-        var half = (scene.Map.SizeInUnit.X / 2) - 0.3f;
-        return MathF.Abs(place.X) < half && place.Z > 0.3f && place.Z < scene.Map.SizeInUnit.Y - 0.3f
+        var half = (scene.Map.SizeInUnit.X / 2) - WallGap;
+        return MathF.Abs(place.X) < half && place.Z > WallGap && place.Z < scene.Map.SizeInUnit.Y - WallGap
             && scene.NavigateMap.CanCreate(0, place, Obstacles.STONE | Obstacles.WATER);
     }
 

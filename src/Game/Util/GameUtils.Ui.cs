@@ -24,6 +24,13 @@ public static partial class GameUtils
             button.Clicked.Add(sound);
     }
 
+    /// <summary>Lets a click do this and nothing else, for buttons that are used again.</summary>
+    public static void SetListener(Button button, Action handler)
+    {
+        button.Clicked.Clear();
+        AddListener(button, handler);
+    }
+
     /// <summary>Binds a button to the handler of its name, if there is one.</summary>
     public static void BindWithName(Button button, IReadOnlyDictionary<string, Action> handlers)
     {

@@ -152,9 +152,11 @@ public sealed class Parallel(Parallel.Policy successPlicy, Parallel.Policy failu
         {
             if (!child.IsTerminated)
                 child.Tick();
-            if (child.NowStatus == Status.FAILURE && ++failed > 0 && failurePlicy == Policy.REQUIRE_ONE)
+            failed += child.NowStatus == Status.FAILURE ? 1 : 0;
+            succeeded += child.NowStatus == Status.SUSCCESS ? 1 : 0;
+            if (failed > 0 && failurePlicy == Policy.REQUIRE_ONE)
                 return Status.FAILURE;
-            if (child.NowStatus == Status.SUSCCESS && ++succeeded > 0 && successPlicy == Policy.REQUIRE_ONE)
+            if (succeeded > 0 && successPlicy == Policy.REQUIRE_ONE)
                 return Status.SUSCCESS;
         }
 

@@ -2,6 +2,7 @@ using Varrowmede.Ability.Attacks;
 using Varrowmede.Ability.Controllers;
 using Varrowmede.Battle.Map;
 using Varrowmede.Battle.Stats;
+using Varrowmede.Util;
 
 namespace Varrowmede.Ability.BehaviorTree;
 
@@ -23,7 +24,8 @@ public static class Conditions
         () => attack.LastFinishTime,
         () => rest.Draw(1 - soul.Owner.Property!.GetFloat(PropertyAdjType.MONSTER_ATTACK_INTERVAL)));
 
-    public static Condition IdleNotInCd(SoulBehaviorTree soul, Span rest) => Rested(soul, () => soul.IdleFinishTime, () => rest.Draw());
+    public static Condition IdleNotInCd(SoulBehaviorTree soul, Span rest) =>
+        Rested(soul, () => soul.IdleFinishTime, () => rest.Draw());
 
     public static Condition TimePassedAfterLaunch(SoulBehaviorTree soul, Span delay)
     {
@@ -42,7 +44,7 @@ public static class Conditions
 
     public static Condition IsMoving(SoulBehaviorTree soul, bool need) => new(() => soul.MoveAbility.Moving == need);
 
-    public static Condition Roll(float chance) => new(() => BattleField.RandomRange(0f, 1f) <= chance);
+    public static Condition Roll(float chance) => new(() => GameUtils.Posibility(chance));
 
     private static Condition Rested(SoulBehaviorTree soul, Func<float> end, Func<float> draw)
     {

@@ -1,7 +1,7 @@
 using Varrowmede.Ability.Attacks;
 using Varrowmede.Ability.BehaviorTree;
 using Varrowmede.Battle.Entity;
-using Varrowmede.Battle.Map;
+using Varrowmede.Util;
 
 namespace Varrowmede.Ability.Controllers;
 
@@ -9,8 +9,6 @@ namespace Varrowmede.Ability.Controllers;
 public abstract record CfgMonsterSoulBT : SkillConfig, ICfgMonsterSoul
 {
     public int[] PassiveSkills { get; init; } = [];
-
-    IReadOnlyList<int> ICfgMonsterSoul.PassiveSkills => PassiveSkills;
 
     public override AbilityBase Build(BattleObject owner)
     {
@@ -48,7 +46,7 @@ public sealed record CfgBTSoulBat : CfgMonsterSoulBT
             new Sequence(
                 Conditions.TimePassedAfterLaunch(soul, ChargeInitCd),
                 Conditions.AttackNotInCd(soul, charge, ChargeCd),
-                new CallFunc(() => charge.IsRandomAboutTarget = BattleField.RandomRange(0f, 1f) < RandomChargeChance),
+                new CallFunc(() => charge.IsRandomAboutTarget = GameUtils.Posibility(RandomChargeChance)),
                 new AttackAction(charge)),
             new MoveAction(MoveStrategy.TO_TARGET, charge, MoveParam),
             new IdleAction()));
@@ -96,7 +94,7 @@ public sealed record CfgBTSoulGhoul : CfgMonsterSoulBT
             new Sequence(new CallFunc(ChooseWay), walk),
             new IdleAction()));
 
-        void ChooseWay() => (walk.Config.Target, walk.Config.Param) = BattleField.RandomRange(0f, 1f) < ChanceOfRandomMove
+        void ChooseWay() => (walk.Config.Target, walk.Config.Param) = GameUtils.Posibility(ChanceOfRandomMove)
             ? (MoveStrategy.RANDOM_RANGE, StrayParam)
             : (MoveStrategy.TO_TARGET, []);
     }

@@ -110,8 +110,6 @@ public abstract record CfgSoulMonster : SkillConfig, ICfgMonsterSoul
     /// <summary>Each monster with these wits begins so much later than the one before.</summary>
     public float InitGap { get; init; }
 
-    IReadOnlyList<int> ICfgMonsterSoul.PassiveSkills => PassiveSkills;
-
     protected T Install<T>(BattleObject owner)
         where T : SoulMonster, new()
     {

@@ -4,7 +4,6 @@ using Varrowmede.Ability.Effects;
 using Varrowmede.Battle.Effect;
 using Varrowmede.Battle.Entity;
 using Varrowmede.Battle.Stats;
-using Varrowmede.Util;
 
 namespace Varrowmede.Ability.Controllers;
 
@@ -42,6 +41,6 @@ public sealed class PlayerNearbyAttack(CfgPlayerNearbyAttack config) : AreaAttac
             Hurt(victim, damage, victim.Owner.Position, Vector3.Zero);
         }
 
-        (Res.LoadConfig(config.AoeDebuff) as IContinueEffectCfg)?.CreateContinueEffect(victim.Owner, Owner.Property);
+        ContinueEffectRunner.Add(config.AoeDebuff, victim.Owner, Owner.Property);
     }
 }

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Varrowmede.Ability.Movement;
 using Varrowmede.Ability.BehaviorTree;
 
@@ -30,7 +31,7 @@ public sealed class SoulBehaviorTree : SoulMonster
 
     public override bool IsAttacking => CurrentState == State.ATTACK;
 
-    public override System.Numerics.Vector3? MoveTarget => MoveAbility.Moving ? MoveAbility.Target : null;
+    public override Vector3? MoveTarget => MoveAbility.Moving ? MoveAbility.Target : null;
 
     /// <summary>Gives a node, with all below it, to this mind.</summary>
     public void SetRoot(Behavior root)

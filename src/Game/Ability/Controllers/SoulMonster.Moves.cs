@@ -49,7 +49,7 @@ public abstract partial class SoulMonster
             MoveStrategy.RANDOM_ATTAKABLE_RANGE => ToShootingPlace(preferCurrent: false),
             MoveStrategy.RANDOM_ATTAKABLE_RANGE_STAY => ToShootingPlace(preferCurrent: true),
             MoveStrategy.RANDOM_RANGE_CIRCLE => new MoveGoal(field.FindMovePointWalkableInCircle(mover, pms[0], pms[0])),
-            MoveStrategy.RANDOM_RANGE_OR_TO_TARGET => BattleField.RandomRange(0f, 1f) <= pms[4] ? ToTarget(0) : Stray(),
+            MoveStrategy.RANDOM_RANGE_OR_TO_TARGET => GameUtils.Posibility(pms[4]) ? ToTarget(0) : Stray(),
             MoveStrategy.RANDOM_RANGE_NEAR_BORN_POINT => new MoveGoal(
                 field.FindMovePointWalkableInCircle(mover, mover.BornPosition, 0, pms[0], pms[1], pms[2])),
             MoveStrategy.DIRECTION_REBOUNCE => new MoveGoal(Vector3.Zero),
@@ -72,17 +72,6 @@ public abstract partial class SoulMonster
             return move ? new MoveGoal(place) : null;
         }
     }
-
-    /// <summary>How many numbers a way of moving needs.</summary>
-    public static int ParamsOf(MoveStrategy strategy) => strategy switch
-    {
-        MoveStrategy.RANDOM_RANGE => 4,
-        MoveStrategy.RANDOM_RANGE_CIRCLE => 1,
-        MoveStrategy.RANDOM_RANGE_OR_TO_TARGET => 5,
-        MoveStrategy.RANDOM_RANGE_NEAR_BORN_POINT or MoveStrategy.FIXED_POSITION => 3,
-        MoveStrategy.DIRECTION_REBOUNCE => 1,
-        _ => 0,
-    };
 
     /// <summary>Looks for a way; with less than two points there is none. Answers whether it leads all the way.</summary>
     public static bool FindWay(Creature mover, List<Vector3> way, MoveGoal goal)
@@ -147,9 +136,7 @@ public abstract partial class SoulMonster
             CreateSteering();
 
         var wasMoving = steering!.Moving;
-        if (steering is SteeringRebound)
-            SetWay(steering.Pathway, Owner.Position);
-        else if (!Plan(goal, wasMoving))
+        if (!Plan(goal, wasMoving))
             return;
 
         steering.StartMove(this, interruptable);
@@ -161,6 +148,14 @@ public abstract partial class SoulMonster
     private bool Plan(MoveGoal goal, bool isMoving)
     {
         var way = steering!.Pathway;
+        if (steering is SteeringRebound)
+        {
+            // it needs no way, but whoever sets off has a first point
+            way.Clear();
+            way.Add(Owner.Position);
+            return true;
+        }
+
         if (!isMoving)
             return FindWay((Creature)Owner, way, goal) || way.Count >= 2;
 
@@ -173,12 +168,6 @@ public abstract partial class SoulMonster
         way.Clear();
         way.AddRange(better);
         return true;
-    }
-
-    private static void SetWay(List<Vector3> way, Vector3 place)
-    {
-        way.Clear();
-        way.Add(place);
     }
 
     private void CreateSteering()

@@ -222,6 +222,7 @@ public abstract partial class SoulMonster : SoulBase
             return;
 
         BecomeWrath();
-        Battle.ApplyToNearbyEnemies(Owner.EnemyCamp, Owner.Position, row.ThreatLinkRange, static ally => (ally.Soul as SoulMonster)?.BecomeWrath());
+        Battle.ApplyToNearbyEnemies(
+            Owner.EnemyCamp, Owner.Position, row.ThreatLinkRange, static ally => (ally.Soul as SoulMonster)?.BecomeWrath());
     }
 }

@@ -58,7 +58,8 @@ public sealed class SoulMoveAndAttack : SoulMonster
     }
 
     protected override bool IsAttackValid(AttackContext context) =>
-        (config.AttackLimitAfterMove < 1 || AttackCountSinceLastMove < config.AttackLimitAfterMove) && base.IsAttackValid(context);
+        (config.AttackLimitAfterMove < 1 || AttackCountSinceLastMove < config.AttackLimitAfterMove)
+        && base.IsAttackValid(context);
 
     protected override bool ShouldMove() =>
         (config.MoveLimitAfterAttack < 1 || MoveCountSinceLastAttack < config.MoveLimitAfterAttack)

@@ -95,7 +95,7 @@ public sealed class WeaponAbilityGroup : IWeaponAbilityGroup
         || special.Exists(attack => Affords(magazine, attack))
         || others.Exists(skill => skill is ICostBulletSkill cost && cost.CostBulletCount <= magazine.CurBulletCount);
 
-    /// <summary>Begins an attack: a special one if it comes up, else the main one. Null when that cannot reach the target.</summary>
+    /// <summary>Begins a special attack if one comes up, else the main one. Null when it can't reach the target.</summary>
     internal Attack? Start(BattleObject? target, CartridgeHolder? magazine, Action triggerFired)
     {
         var attack = special.Find(one =>

@@ -25,7 +25,7 @@ internal sealed class AbsorbController(BattleObject owner, CfgAbsorbShield confi
     }
 
     private string? GetCurEffect(int level) =>
-        level > 0 && config.AbsorbEffects.Length > 0 ? config.AbsorbEffects[Math.Min(level, config.AbsorbEffects.Length) - 1] : null;
+        config.AbsorbEffects.ElementAtOrDefault(Math.Min(level, config.AbsorbEffects.Length) - 1);
 
     private FxEffect Load(string effect) =>
         owner.Battle.Effect.LoadFx(effect).To(owner, EffectRootType.ANCHOR, EffectPositionType.BODY);

@@ -55,13 +55,11 @@ public sealed record CfgAdjustProperty : SkillConfig, IContinueEffectCfg
 /// <summary>Other numbers for a while. Lying there more than once it counts more than once.</summary>
 public sealed class ContinueEffectProperty : ContinueEffect<CfgAdjustProperty>
 {
-    private const float WholeBattle = 1e7f;
-
     private FxEffect fx;
 
-    public override float Duration => Config.ContinueTime > 0 ? Config.ContinueTime : WholeBattle;
+    public override float Duration => Lasting(Config.ContinueTime);
 
-    public override int MaxCount => Config.BuffCount >= 1 ? Config.BuffCount : int.MaxValue;
+    public override int MaxCount => AtMost(Config.BuffCount);
 
     public override float Cooldown => Config.Cd;
 

@@ -23,6 +23,8 @@ public interface IContinueEffectCfg
 /// </summary>
 public abstract class ContinueEffect
 {
+    private const float WholeBattle = 1e7f;
+
     public abstract int SkillId { get; }
 
     public virtual DebuffType DebuffType => DebuffType.NULL;
@@ -75,6 +77,12 @@ public abstract class ContinueEffect
     protected internal virtual void OnReachMaxCount(ContinueEffectRunner runner) { }
 
     protected internal virtual void OnPlayerEnterGate(ContinueEffectRunner runner) { }
+
+    /// <summary>Seconds as files write them: 0 or less is the whole battle.</summary>
+    protected static float Lasting(float seconds) => seconds > 0 ? seconds : WholeBattle;
+
+    /// <summary>A count as files write it: below 1 there is no limit.</summary>
+    protected static int AtMost(int count) => count >= 1 ? count : int.MaxValue;
 }
 
 /// <summary>A state with the skill that describes it.</summary>

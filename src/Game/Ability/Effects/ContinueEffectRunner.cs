@@ -2,6 +2,7 @@ using Varrowmede.Battle.Entity;
 using Varrowmede.Battle.Events;
 using Varrowmede.Battle.Stats;
 using Varrowmede.Engine;
+using Varrowmede.Util;
 
 namespace Varrowmede.Ability.Effects;
 
@@ -34,6 +35,10 @@ public sealed class ContinueEffectRunner : AbilityBase
         runner.Add(made);
         return made;
     }
+
+    /// <summary>Lays the state of a skill on somebody; nothing when there is no such state.</summary>
+    public static ContinueEffect? Add(int skillId, BattleObject target, BattleProperty? source) =>
+        (Res.LoadConfig(skillId) as IContinueEffectCfg)?.CreateContinueEffect(target, source);
 
     /// <summary>Takes a skill's state off somebody at once.</summary>
     public static void RemoveAll(int skillId, BattleObject target)

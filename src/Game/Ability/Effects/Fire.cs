@@ -2,6 +2,7 @@ using System.Numerics;
 using Varrowmede.Battle.Entity;
 using Varrowmede.Battle.Events;
 using Varrowmede.Battle.Stats;
+using Varrowmede.Util;
 
 namespace Varrowmede.Ability.Effects;
 
@@ -21,7 +22,7 @@ public class ContinueEffectDot : HarmfulState<CfgIntervalHarmSelfBuff>
 {
     public override float Interval => Config.Damage.Interval;
 
-    public override float Duration => LastingOr(Config.Damage.Time);
+    public override float Duration => Lasting(Config.Damage.Time);
 
     public override float Cooldown => Math.Max(0, Config.Cd);
 
@@ -108,7 +109,7 @@ public sealed class FireEnhance : Passive<CfgFireEnhance>
         Battle.IterateCreature(Owner.EnemyCamp, Sort);
         foreach (var enemy in unfired)
         {
-            if (burning.Exists(fire => Util.GameUtils.DistanceXZ(fire.Position, enemy.Position) <= Config.InfectRadius))
+            if (burning.Exists(fire => GameUtils.DistanceXZ(fire.Position, enemy.Position) <= Config.InfectRadius))
                 spark.CreateContinueEffect(enemy, Owner.Property);
         }
     }

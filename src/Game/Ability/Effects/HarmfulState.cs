@@ -1,3 +1,4 @@
+using System.Numerics;
 using Varrowmede.Battle.Effect;
 using Varrowmede.Battle.Entity;
 using Varrowmede.Battle.Projectiles;
@@ -41,8 +42,6 @@ public sealed record CfgIntervalDamage : CfgDamage
 public abstract class HarmfulState<TConfig> : ContinueEffect<TConfig>
     where TConfig : StateConfig
 {
-    protected const float WholeBattle = 1e7f;
-
     private FxEffect fx;
 
     public override Colour? OwnerChangeColor => Config.ChangeColor;
@@ -51,17 +50,15 @@ public abstract class HarmfulState<TConfig> : ContinueEffect<TConfig>
 
     protected internal override void OnRemove(ContinueEffectRunner runner, int times) => fx.Remove();
 
-    protected static float LastingOr(float seconds) => seconds > 0 ? seconds : WholeBattle;
-
     /// <summary>Lets it be seen, unless it still is.</summary>
     protected void Show(BattleObject owner)
     {
-        if (!fx.IsAlive)
-        {
-            KAudio.Instance.PlaySound(Config.Audio);
-            fx = owner.Battle.Effect.LoadFx(Config.Fx).To(owner, EffectRootType.SKIN, EffectPositionType.FEET)
-                .Scale(2 * owner.GetRadius(BattleObject.RadiusType.MODEL));
-        }
+        if (fx.IsAlive)
+            return;
+
+        KAudio.Instance.PlaySound(Config.Audio);
+        fx = owner.Battle.Effect.LoadFx(Config.Fx).To(owner, EffectRootType.SKIN, EffectPositionType.FEET)
+            .Scale(2 * owner.GetRadius(BattleObject.RadiusType.MODEL));
     }
 
     /// <summary>Hurts by the strength of whoever laid it on.</summary>
@@ -74,6 +71,6 @@ public abstract class HarmfulState<TConfig> : ContinueEffect<TConfig>
     protected void Hurt(BattleObject victim, Damage damage)
     {
         damage.Tag |= DamageTag.FROM_DEBUFF;
-        victim.Life?.Hurt(SourceProperty, damage, System.Numerics.Vector3.Zero);
+        victim.Life?.Hurt(SourceProperty, damage, Vector3.Zero);
     }
 }

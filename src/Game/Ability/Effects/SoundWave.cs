@@ -50,6 +50,8 @@ public sealed class ContinueEffectSoundWave : ContinueEffect<CfgSoundWave>
 
     public override float Interval => Config.Interval;
 
+    private float PushTime => Config.KnockbackDistance / Config.ExpandSpeed;
+
     protected internal override void OnAdd(ContinueEffectRunner runner, int time) { }
 
     protected internal override void OnSchedule(ContinueEffectRunner runner)
@@ -100,6 +102,4 @@ public sealed class ContinueEffectSoundWave : ContinueEffect<CfgSoundWave>
                 found?.Knockback(PushTime, Config.KnockbackDistance, PushTime, found.Position - centre, force: true);
         }
     }
-
-    private float PushTime => Config.KnockbackDistance / Config.ExpandSpeed;
 }

@@ -26,9 +26,9 @@ public sealed class Bleed : HarmfulState<CfgBleed>
 
     public override DebuffType DebuffType => DebuffType.BLEED;
 
-    public override float Interval => LastingOr(Config.Damage.Interval);
+    public override float Interval => Lasting(Config.Damage.Interval);
 
-    public override float Duration => LastingOr(Config.Damage.Time);
+    public override float Duration => Lasting(Config.Damage.Time);
 
     protected internal override void OnAdd(ContinueEffectRunner runner, int time)
     {
@@ -70,9 +70,9 @@ public sealed class Corrosion : HarmfulState<CfgCorrosion>
 
     public override float Interval => Config.Damage.Interval;
 
-    public override float Duration => LastingOr(Config.Damage.Time);
+    public override float Duration => Lasting(Config.Damage.Time);
 
-    public override int MaxCount => Config.BuffCount >= 1 ? Config.BuffCount : int.MaxValue;
+    public override int MaxCount => AtMost(Config.BuffCount);
 
     protected internal override void OnAdd(ContinueEffectRunner runner, int time)
     {

@@ -3,7 +3,6 @@ using Varrowmede.Ability.Controllers;
 using Varrowmede.Ability.Effects;
 using Varrowmede.Battle.Entity;
 using Varrowmede.Battle.Events;
-using Varrowmede.Battle.Scene;
 using Varrowmede.Battle.Stats;
 using Varrowmede.Data;
 using Varrowmede.Data.Battle;
@@ -49,7 +48,7 @@ public sealed class TriggerExtraAttack : Passive<CfgTriggerExtraAttack>, IPassiv
     private void OnAttackStart()
     {
         if (Battle.Time - lastTriggerTime <= Config.Cd || !Config.Trigger.HasFlag(ExtraAttackTrigger.ATTACK_START)
-            || BattleScene.RandomRange(0f, 1f) >= Config.Chance)
+            || !GameUtils.Posibility(Config.Chance))
             return;
 
         OnTrigger?.Invoke();
@@ -186,7 +185,7 @@ public sealed class AddExtKnockBackDistance : Passive<CfgAddExtKnockBackDistance
         base.Awake();
         Listen<BattleEvents.TryGetMoreKnockBackDistance>(push =>
         {
-            if (push.creature.Camp == Owner.Camp || GameUtils.Rng.NextDouble() >= Config.Range)
+            if (push.creature.Camp == Owner.Camp || !GameUtils.Posibility(Config.Range))
                 return;
 
             push.distance += Config.Distance;

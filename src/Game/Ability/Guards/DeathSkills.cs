@@ -63,9 +63,8 @@ public sealed class DeathAddBuffInRange : OnDeathSkill<CfgDeathRangeBuff>
         Effect.LoadFx(Config.Effect).To(fallen.Position).LifeTime(Config.EffectTime);
         KAudio.Instance.PlaySound(Config.Audio);
         Battle.ApplyToNearbyEnemies(
-            Owner.Camp, fallen.Position, Config.Range, Pass, fallen.BattleObjectId);
-
-        void Pass(BattleObject other) => state.CreateContinueEffect(other, Owner.Property);
+            Owner.Camp, fallen.Position, Config.Range,
+            other => state.CreateContinueEffect(other, Owner.Property), fallen.BattleObjectId);
     }
 }
 

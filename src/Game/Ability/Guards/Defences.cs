@@ -2,7 +2,6 @@ using System.Numerics;
 using Varrowmede.Battle.Entity;
 using Varrowmede.Battle.Events;
 using Varrowmede.Battle.Map;
-using Varrowmede.Data;
 
 namespace Varrowmede.Ability.Guards;
 
@@ -16,25 +15,18 @@ public sealed record CfgBloodThirsty : SkillConfig
     {
         var ability = owner.GetOrAddAbility<BloodThirsty>();
         ability.RecoverHpPercentage += RecoverHpPercentage;
-        return ability;
+        return ability.With(this);
     }
 }
 
-public sealed class BloodThirsty : AbilityBase
+public sealed class BloodThirsty : OnDeathSkill<CfgBloodThirsty>
 {
     /// <summary>That of all such skills together.</summary>
     public float RecoverHpPercentage { get; set; }
 
-    protected override void Start()
+    protected override void OnEnemyDeath(Creature fallen)
     {
-        base.Start();
-        Listen<BattleEvents.OnBattleObjectDestroy>(RecoverHp);
-    }
-
-    private void RecoverHp(BattleEvents.OnBattleObjectDestroy gone)
-    {
-        if (gone is { reason: DestroyBattleObjectReason.KILLED, obj: Creature fallen } && fallen.Camp != Owner.Camp
-            && fallen.Property!.CreatureType != KTableUtil.CREATUR_TYPE_HIT_CHEST && Owner.Life is { } life)
+        if (Owner.Life is { } life)
             life.Heal((int)MathF.Ceiling(RecoverHpPercentage * life.MaxHp));
     }
 }

@@ -6,7 +6,6 @@ using Varrowmede.Battle.Projectiles;
 using Varrowmede.Battle.Scene;
 using Varrowmede.Battle.Stats;
 using Varrowmede.Engine.Ground;
-using Varrowmede.Util;
 
 namespace Varrowmede.Ability.Guards;
 
@@ -97,7 +96,7 @@ public sealed class SurroundBall(int group) : SurroundEffect<CfgSurroundBall>
         PlayRandomSound(config.Audios);
         var size = victim.Property is MonsterProperty { ConfigEntry.HitEffectZoomScale: > 0 and var scale } ? scale : 1;
         Effect.LoadFx(config.Hitfx).To(place).Scale(size).LifeTime(HitFxSeconds);
-        (Res.LoadConfig(config.Buff) as IContinueEffectCfg)?.CreateContinueEffect(victim, source);
+        ContinueEffectRunner.Add(config.Buff, victim, source);
         if (config.GetExplodeConfig() is { } blast)
             Bomb.Explode(blast, Battle, source, place, (enemy, _, _) => enemy != victim);
         if (config.Electricconfig.Scale > 0)

@@ -5,6 +5,7 @@ using Varrowmede.Engine;
 using Varrowmede.Engine.Ground;
 using Varrowmede.Engine.Models;
 using Varrowmede.Engine.Scene;
+using Varrowmede.Util;
 
 namespace Varrowmede.Ability.Guards;
 
@@ -61,7 +62,7 @@ public abstract class SurroundEffect<TConfig> : AbilityBase
             var (sin, cos) = MathF.SinCos(MathF.Tau * i / count);
             var piece = config.EffectTemplete.Build(root);
             piece.Node.Position = new Vector3(cos, 0, sin) * config.Radius;
-            piece.Node.Rotation = Util.GameUtils.LookRotation(-piece.Node.Position);
+            piece.Node.Rotation = GameUtils.LookRotation(-piece.Node.Position);
             SetupSubEffect(piece);
             Owner.AddColliderListener(this, piece);
             effect.Pieces.Add(piece);

@@ -41,8 +41,17 @@ public interface IMoveOwner
 /// <summary>A movement that a wall or a skill can send another way.</summary>
 public interface IRedirectableMove
 {
+    BattleObject Owner { get; }
+
+    Vector3 Direction { set; }
+
     /// <summary>True when it took the new direction.</summary>
-    bool Redirect(Vector3 direction);
+    bool Redirect(Vector3 direction)
+    {
+        Direction = direction;
+        Owner.TurnTo(direction);
+        return true;
+    }
 }
 
 /// <summary>

@@ -1,4 +1,3 @@
-using System.Numerics;
 
 namespace Varrowmede.Ability.Movement;
 
@@ -17,17 +16,10 @@ public sealed class MoveRay : Move, IRedirectableMove
 
     public override float Speed => AccelerationParam == null ? base.Speed : currentSpeed;
 
-    public bool Redirect(Vector3 direction)
-    {
-        Direction = direction;
-        Owner.TurnTo(direction);
-        return true;
-    }
-
     protected override void OnActive()
     {
         base.OnActive();
-        Redirect(Direction);
+        Owner.TurnTo(Direction);
         currMoveDistance = 0;
         currentSpeed = AccelerationParam?.InitSpeed ?? 0;
     }

@@ -19,13 +19,6 @@ public sealed class SteeringRebound : Steering, IRedirectableMove
 
     public override BattleMoveType MoveType => BattleMoveType.FlyRay;
 
-    public bool Redirect(Vector3 direction)
-    {
-        Direction = direction;
-        Owner.TurnTo(direction);
-        return true;
-    }
-
     protected override void OnActive() => Owner.TurnTo(Direction);
 
     protected override void BattleFixedUpdate()

@@ -26,11 +26,11 @@ public sealed partial class BattleMap
         foreach (var node in TileNodes())
             SaveCell(json, node);
         foreach (var layer in layerInfos)
-            Append(json, "l", layer.Save());
+            MapJson.Append(json, "l", layer.Save());
         foreach (var saw in saws)
-            Append(json, "s", saw.Save());
+            MapJson.Append(json, "s", saw.Save());
         foreach (var chest in chests)
-            Append(json, "c", chest.Save());
+            MapJson.Append(json, "c", chest.Save());
         return json;
     }
 
@@ -53,27 +53,20 @@ public sealed partial class BattleMap
         }
     }
 
-    private static void Append(JsonObject json, string key, JsonNode item)
-    {
-        if (json[key] is not JsonArray items)
-            json[key] = items = [];
-        items.Add(item);
-    }
-
     private void SaveCell(JsonObject json, TileNode node)
     {
         var cell = MapExtension.CoordinateKey(node.Cell);
         if (node.TileType is not (BattleObjectCategory.EMPTY or BattleObjectCategory.TILE_SAW))
-            Append(json, $"t_{(int)node.TileType}", cell);
+            MapJson.Append(json, $"t_{(int)node.TileType}", cell);
 
         var size = GetTileSizeByCoordinate(node.Cell);
         if (size != new Cell(1, 1))
-            Append(json, $"S_{size.X}_{size.Y}", cell);
+            MapJson.Append(json, $"S_{size.X}_{size.Y}", cell);
 
         for (var layer = 0; layer <= MonsterLayerCount; layer++)
         {
             if (node.GetMonsterType(layer) is var monster and not 0)
-                Append(json, $"m_{monster}_{layer}", cell);
+                MapJson.Append(json, $"m_{monster}_{layer}", cell);
         }
     }
 

@@ -12,6 +12,9 @@ public sealed partial class BattleNavigateMap
     private const short NearWall = 2;
     private const float Nothing = 1e-6f;
 
+    /// <summary>The part of its reach on which an attacker relies, so that a small step away does not save the target.</summary>
+    private const float SafeReach = 0.8f;
+
     private static readonly Cell[] NeighborNodeList =
         [new(1, 0), new(0, 1), new(-1, 0), new(0, -1), new(1, 1), new(-1, 1), new(1, -1), new(-1, -1)];
 
@@ -37,7 +40,7 @@ public sealed partial class BattleNavigateMap
             return new FindPathResult(true, start, goal);
         }
 
-        var reach = (range + creature.ModelRadius + tRange) * 0.8f;
+        var reach = (range + creature.ModelRadius + tRange) * SafeReach;
         var radius = creature.ModelRadius;
         search = new Search(
             search.Number + 1, creature.BattleObjectId, target, goal, reach, radius, obstacles,

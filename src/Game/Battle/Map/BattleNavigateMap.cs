@@ -16,6 +16,8 @@ public sealed partial class BattleNavigateMap
     /// <summary>No body is taken for smaller than this.</summary>
     public const float MinRadius = 0.34333333f;
 
+    private const float HalfCell = 1 / 6f;
+
     private readonly BattleField battle;
     private readonly BattleMap map;
     private readonly Cell size;
@@ -43,12 +45,14 @@ public sealed partial class BattleNavigateMap
     }
 
     /// <summary>A length in battle units as whole cells of this grid.</summary>
-    public static int ConvertRadius(float range) => (int)MathF.Floor(MathF.Floor(range / (1 / 6f)) * 0.5f);
+    public static int ConvertRadius(float range) => (int)MathF.Floor(MathF.Floor(range / HalfCell) * 0.5f);
 
     public bool IsInMap(Cell cell) => cell.X >= 0 && cell.X < size.X && cell.Y >= 0 && cell.Y < size.Y;
 
     public Vector3 NavToPosition(Cell cell) => new(
-        (1 / 6f) + (cell.X / 3f) - (map.SizeInUnit.X / 2), 0, BattleField.BgLengthToBattle((1 / 6f) + (cell.Y / 3f)));
+        HalfCell + (cell.X / (float)PIECE) - (map.SizeInUnit.X / 2),
+        0,
+        BattleField.BgLengthToBattle(HalfCell + (cell.Y / (float)PIECE)));
 
     public Cell PositionToNav(Vector3 position, bool clamp)
     {

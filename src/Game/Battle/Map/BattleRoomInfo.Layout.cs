@@ -1,5 +1,6 @@
 using Varrowmede.Data;
 using Varrowmede.Data.Battle;
+using Varrowmede.Data.Loot;
 using Varrowmede.Engine;
 using Varrowmede.Util;
 
@@ -272,7 +273,7 @@ public sealed partial class BattleRoomInfo
         var npc = KTableManager.GetNpcDrop().RollDrop(config.StoryNpcDrop, rnd, LeaveOutKnown)?.Id ?? 0;
         return request.OccuredNpcs.Contains(npc) ? 0 : npc;
 
-        bool LeaveOutKnown(Data.Loot.RandomType type, KTableNpc.Entry? candidate, int before, out int after)
+        bool LeaveOutKnown(RandomType type, KTableNpc.Entry? candidate, int before, out int after)
         {
             after = 0;
             return candidate != null && request.OccuredNpcs.Contains(candidate.Id);
@@ -295,6 +296,7 @@ public sealed partial class BattleRoomInfo
 
     private static IEnumerable<Cell> GetAroundCoordinate(Cell cell)
     {
+        // not the order of Cell.Neighbours: what a seed gives depends on it
         Cell[] around = [cell + new Cell(-1, 0), cell + new Cell(1, 0), cell + new Cell(0, -1), cell + new Cell(0, 1)];
         return around.Where(near => near.X is >= 0 and < MaxRoomSize && near.Y is >= 0 and < MaxRoomSize);
     }

@@ -61,7 +61,7 @@ public static class MapDrawing
             }
 
             foreach (var item in listed)
-                Append(expanded, key, item?.DeepClone());
+                MapJson.Append(expanded, key, item?.DeepClone());
         }
 
         return expanded;
@@ -88,7 +88,7 @@ public static class MapDrawing
             foreach (var item in items)
             {
                 if (!DrawItem(picture, legend, key, item))
-                    Append(rest, key, item?.DeepClone());
+                    MapJson.Append(rest, key, item?.DeepClone());
             }
         }
 
@@ -145,9 +145,9 @@ public static class MapDrawing
 
                 var cell = new Cell(x, y).ToString();
                 if (key.StartsWith(Chest, StringComparison.Ordinal))
-                    Append(expanded, "c", new JsonArray(cell, MapJson.Whole(key[Chest.Length..])));
+                    MapJson.Append(expanded, "c", new JsonArray(cell, MapJson.Whole(key[Chest.Length..])));
                 else
-                    Append(expanded, key, cell);
+                    MapJson.Append(expanded, key, cell);
             }
         }
     }
@@ -167,7 +167,7 @@ public static class MapDrawing
                 if (begin == end)
                     (begin, end) = (Follow(saw, new Cell(0, -1), RailV), Follow(saw, new Cell(0, 1), RailV));
                 length += begin.StepsTo(end);
-                Append(expanded, "s", new SawChain(begin, end, saw).Save());
+                MapJson.Append(expanded, "s", new SawChain(begin, end, saw).Save());
             }
         }
 
@@ -230,13 +230,6 @@ public static class MapDrawing
             free++;
         legend[free] = key;
         return free;
-    }
-
-    private static void Append(JsonObject json, string key, JsonNode? item)
-    {
-        if (json[key] is not JsonArray items)
-            json[key] = items = [];
-        items.Add(item);
     }
 
     /// <summary>The letters of a room while it is drawn. Outside nothing can be written.</summary>

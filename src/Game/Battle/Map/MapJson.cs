@@ -11,6 +11,14 @@ internal static class MapJson
     public static JsonNode? Item(JsonNode? json, int index) =>
         json is JsonArray array && index < array.Count ? array[index] : null;
 
+    /// <summary>Puts an item at the end of a list, which it begins if need be.</summary>
+    public static void Append(JsonObject json, string key, JsonNode? item)
+    {
+        if (json[key] is not JsonArray items)
+            json[key] = items = [];
+        items.Add(item);
+    }
+
     public static string Text(JsonNode? json) => json is JsonValue ? json.ToString() : "";
 
     public static int Whole(JsonNode? json) => Whole(Text(json));

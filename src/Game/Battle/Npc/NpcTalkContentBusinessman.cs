@@ -19,7 +19,6 @@ namespace Varrowmede.Battle.Npc;
 public sealed class NpcTalkContentBusinessman : NpcTalkContent
 {
     private static readonly Colour TooExpensive = new(0xE2, 0x44, 0x5C);
-    private static readonly Colour Affordable = new(0x1B, 0x1F, 0x3B);
 
     public required Node goods;
     public required GoodsSlot template;
@@ -107,7 +106,7 @@ public sealed class NpcTalkContentBusinessman : NpcTalkContent
         KLocalizeLabel.SetText(slot.txtName, good.Name);
         slot.ShowState(isSold);
         slot.txtPrice.Value = GameUtils.ToLocalizedString(price, "N0");
-        slot.txtPrice.Colour = price > Rooms.GetBattleCoin() ? TooExpensive : Affordable;
+        slot.txtPrice.Colour = price > Rooms.GetBattleCoin() ? TooExpensive : Colour.Ink;
         slot.Button.Clicked.Clear();
         if (!isSold)
             GameUtils.AddListener(slot.Button, () => Select(slot, good));

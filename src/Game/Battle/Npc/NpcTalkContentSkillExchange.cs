@@ -87,8 +87,7 @@ public sealed class NpcTalkContentSkillExchange : NpcTalkContent
         target.Show(skill.Icon, name);
         ShowStep(isConfirming: true);
         Dialog.Say(Npc.Npctalk[1], price.Spoken, name);
-        confirmBtn.Clicked.Clear();
-        GameUtils.AddListener(confirmBtn, () =>
+        GameUtils.SetListener(confirmBtn, () =>
         {
             if (Dialog.IsClosing)
                 return;

@@ -54,8 +54,7 @@ public sealed class NpcTalkDialog : KGameDialogBase<NpcTalkView>
     /// <param name="height">How far above the button that is told.</param>
     public void AddSkillButton(Button button, KTableSkill.Entry skill, float height, Action choose)
     {
-        button.Clicked.Clear();
-        GameUtils.AddListener(button, choose);
+        GameUtils.SetListener(button, choose);
         EventTriggerListener.AddEventTrigger(button.Node).AddLongPressListener(
             _ => OnShowSkillDetail(skill, button, height),
             LongPress,

@@ -13,8 +13,7 @@ public sealed class NpcTalkMChooseN : NpcTalkContent
 {
     private const float BubbleDistance = 60;
 
-    private static readonly Colour Open = new(0x1B, 0x1F, 0x3B);
-    private static readonly Colour Chosen = new(147, 147, 147);
+    private static readonly Colour Chosen = new(0x93, 0x93, 0x93);
 
     public required Text txtTitle;
     public required Text txtRemian;
@@ -63,7 +62,7 @@ public sealed class NpcTalkMChooseN : NpcTalkContent
     private void Offer(SkillIcon card, KTableSkill.Entry skill)
     {
         card.OnStateChanged = changed =>
-            changed.SkillName!.Colour = changed.State.HasFlag(SkillIconState.Selected) ? Chosen : Open;
+            changed.SkillName!.Colour = changed.State.HasFlag(SkillIconState.Selected) ? Chosen : Colour.Ink;
         card.SetContent(skill.Id);
         card.State = SkillIconState.Frame | SkillIconState.Normal;
         GameUtils.FindAndSetText(card.Node, "txtDesc", GameUtils.Localization(skill.SkillDesc));

@@ -8,6 +8,7 @@ using Varrowmede.Engine.Timing;
 using Varrowmede.Engine.Ui;
 using Varrowmede.Protocol;
 using Varrowmede.Runtime.Events;
+using Varrowmede.Util;
 
 namespace Varrowmede.Battle.Screen;
 
@@ -168,8 +169,8 @@ public sealed class BossSign : View
     public void Show(KTableMonster.Entry? boss)
     {
         imgBoss.Address = boss?.Avatar ?? "";
-        Util.KLocalizeLabel.SetText(txtName, boss == null ? "TID_BOSS" : $"TID_BOSS_{boss.Id}");
-        Util.KLocalizeLabel.SetText(txtTitle, boss == null ? "TID_BOSS_TITLE" : $"TID_BOSS_{boss.Id}_TITLE");
+        KLocalizeLabel.SetText(txtName, boss == null ? "TID_BOSS" : $"TID_BOSS_{boss.Id}");
+        KLocalizeLabel.SetText(txtTitle, boss == null ? "TID_BOSS_TITLE" : $"TID_BOSS_{boss.Id}_TITLE");
         Node.SetActive(true);
     }
 }

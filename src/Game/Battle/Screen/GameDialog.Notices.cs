@@ -17,6 +17,8 @@ public partial class GameDialog
 {
     private const float SkillTipTime = 4.2f;
     private const float TaskBubbleTime = 3;
+    private const int TaskRuns = 1;
+    private const int TaskIsDone = 2;
     private const int FlyingCoins = 30;
     private const float EnergyHeight = 0.7f;
     private const float TipHeight = 1;
@@ -29,9 +31,9 @@ public partial class GameDialog
     /// <summary>Points to a gate that has opened.</summary>
     public void OnOpenGate(BattleMap.GateOrientation side, bool isReached)
     {
-        var index = Enumerable.Range(0, Scene!.Gates.Count).First(i => BattleField.GateOrientationFromIdx(i) == side);
+        var index = BattleField.GateIndexFromOrientation(side);
         var pointer = CopyOf(view.doorPointer);
-        pointer.Open(Scene.Player!.Node, Scene.Gates[index].Gate, data.GameMode, index, isReached);
+        pointer.Open(Scene!.Player!.Node, Scene.Gates[index].Gate, data.GameMode, index, isReached);
         doorPointers.Add(pointer);
     }
 
@@ -82,8 +84,8 @@ public partial class GameDialog
 
         lastTaskState = taskInfo.State;
         var task = view.taskView;
-        var isDone = taskInfo.State == 2;
-        task.Node.SetActive(taskInfo.State is 1 or 2);
+        var isDone = taskInfo.State == TaskIsDone;
+        task.Node.SetActive(taskInfo.State is TaskRuns or TaskIsDone);
         task.bubbleRoot.SetActive(isDone);
         task.completeEffectObj.SetActive(isDone);
         KLocalizeLabel.SetText(task.stateTxt, isDone ? "TID_CODE_FINISHED" : "TID_CODE_IN_PROGRESS");

@@ -8,7 +8,7 @@ using Varrowmede.Util;
 
 namespace Varrowmede.Battle.Trial;
 
-/// <summary>The command <c>fights</c>: plays fights by chance and tells where one goes wrong.</summary>
+/// <summary>The command <c>fights</c>: plays fights by chance and tells which ones go wrong.</summary>
 public static class FightCommand
 {
     private const int KindsInRoom = 3;
@@ -52,31 +52,36 @@ public static class FightCommand
                 errors.Add(entry.Message);
         });
         KTableUtil.ReloadTable();
-        var rooms = host.Assets.Addresses
-            .Where(address => address.StartsWith(MapFile.Folder + "dust_", StringComparison.Ordinal))
-            .Order(StringComparer.Ordinal)
-            .Select(address => MapFile.Load(address[MapFile.Folder.Length..])!)
-            .Where(file => file.Map.HasMonster())
-            .ToList();
+        var rooms = Rooms();
         var room = rooms[seed % rooms.Count];
-        var weapons = WhatIsMade(
+        var weapons = Playable(
             KTableManager.GetItem().Entries.Where(row => row.Type == ItemType.WEAPON),
             row => KTableManager.GetWeaponTypeByID(row.SubId)?.AttackSkill ?? 0);
-        var monsters = WhatIsMade(KTableManager.GetMonster().Entries, row => row.Behavior)
-            .FindAll(row => row.Id is >= FirstMonster and < FirstBoss);
+        var monsters = Playable(
+            KTableManager.GetMonster().Entries.Where(row => row.Id is >= FirstMonster and < FirstBoss), row => row.Behavior);
         var weapon = weapons[seed / rooms.Count % weapons.Count].Id;
         var data = new TrialData(room.Read(), weapon)
         {
             Monsters = [.. Enumerable.Range(0, KindsInRoom).Select(_ => GameUtils.RandomElement(monsters).Id)],
         };
-        var skills = WhatIsMade(KTableManager.GetSkill().Entries, row => row.Id);
+        var skills = Playable(KTableManager.GetSkill().Entries, row => row.Id).ConvertAll(row => row.Id);
         GameUtils.Shuffle(skills);
-        int[] gained = [.. skills.Take(SkillsOfHero).Select(row => row.Id)];
+        int[] gained = [.. skills.Take(SkillsOfHero)];
         var title = $"{room.Id} with {string.Join(' ', data.Monsters)}, hero with {weapon} {string.Join(' ', gained)}";
         return (title, TrialFight.Play(data, gained));
     }
 
-    /// <summary>The rows whose skill is there already.</summary>
-    private static List<T> WhatIsMade<T>(IEnumerable<T> rows, Func<T, int> skill) =>
+    /// <summary>The rooms of the first chapter in which somebody waits.</summary>
+    private static List<MapFile> Rooms() =>
+    [
+        .. Host.Current.Assets.Addresses
+            .Where(address => address.StartsWith(MapFile.Folder + "dust_", StringComparison.Ordinal))
+            .Order(StringComparer.Ordinal)
+            .Select(address => MapFile.Load(address[MapFile.Folder.Length..])!)
+            .Where(file => file.Map.HasMonster()),
+    ];
+
+    /// <summary>The rows whose skill has its file.</summary>
+    private static List<T> Playable<T>(IEnumerable<T> rows, Func<T, int> skill) =>
         [.. rows.Where(row => Host.Current.Assets.Exists($"{SkillLibrary.Folder}{skill(row)}"))];
 }

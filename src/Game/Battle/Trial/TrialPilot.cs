@@ -1,4 +1,5 @@
 using System.Numerics;
+using Varrowmede.Ability.Controllers;
 using Varrowmede.Battle.Entity;
 using Varrowmede.Battle.Map;
 using Varrowmede.Battle.Scene;
@@ -15,7 +16,6 @@ public sealed class TrialPilot
     private const float StandSeconds = 0.9f;
     private const float WalkSeconds = 0.4f;
     private const float Fear = 3.2f;
-    private const float FullStick = 106;
 
     private Vector2 way;
     private float until;
@@ -32,7 +32,7 @@ public sealed class TrialPilot
             until = scene.Time + (way == Vector2.Zero ? StandSeconds : WalkSeconds);
         }
 
-        return way == Vector2.Zero ? Vector3.Zero : new Vector3(way, FullStick);
+        return way == Vector2.Zero ? Vector3.Zero : new Vector3(way, PlayerMove.FullDeflection);
     }
 
     private static Vector2 WayOut(BattleScene scene)

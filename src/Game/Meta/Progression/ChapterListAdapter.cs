@@ -24,7 +24,7 @@ public sealed class ChapterListAdapter : View, IDragHandler, IWheelHandler
     private const float AsideScale = 420f / 740;
     private const float AsideY = -60;
 
-    /// <summary>How far the lock of such an island stands from its centre, so that the edge of the screen does not cut it.</summary>
+    /// <summary>How far from its centre its lock stands, where the edge of the screen does not cut it.</summary>
     private const float AsideLock = 128;
 
     /// <summary>The part of the way to the next chapter after which a drag ends there.</summary>
@@ -131,8 +131,8 @@ public sealed class ChapterListAdapter : View, IDragHandler, IWheelHandler
     void IDragHandler.OnDragEnd(PointerEvent touch)
     {
         var way = Offset / Step - selected;
-        var next = MathF.Abs(way) < EnoughForNext ? selected : selected + MathF.Sign(way) * Math.Max(1, (int)MathF.Round(MathF.Abs(way)));
-        SnapTo(next);
+        var chapters = MathF.Abs(way) < EnoughForNext ? 0 : Math.Max(1, (int)MathF.Round(MathF.Abs(way)));
+        SnapTo(selected + MathF.Sign(way) * chapters);
     }
 
     void IWheelHandler.OnWheel(Vector2 turn) => MoveTo(selected - MathF.Sign(turn.X + turn.Y));

@@ -33,8 +33,8 @@ public sealed class MainBuyEnergyDialog : KGameDialogBase<MainBuyEnergyView>
         view.btnBuy.content!.Value = Currency.ShowCurrencyCount(energyBuyPrice);
         view.txtEnergy.Value = Currency.ShowCurrencyCount(KTableUtil.GameConfig.BuyEnergyNum);
         view.rvEnergy.Value = Currency.ShowCurrencyCount(KTableUtil.GameConfig.EnergyAdDrop);
-        Bind(view.btnClose, () => OnClose());
-        Bind(view.btnBuy.button, Buy);
+        GameUtils.SetListener(view.btnClose, OnClose);
+        GameUtils.SetListener(view.btnBuy.button, Buy);
         ShowFilm();
         Timers.Schedule(1, _ => ShowNextEnergy(), callOnInit: true);
     }
@@ -46,19 +46,13 @@ public sealed class MainBuyEnergyDialog : KGameDialogBase<MainBuyEnergyView>
             NotificationEvents.RequestAuthorization.Type.ByNotificationId, "empty_energy"));
     }
 
-    private static void Bind(Button button, Action handler)
-    {
-        button.Clicked.Clear();
-        GameUtils.AddListener(button, handler);
-    }
-
     /// <summary>Offers a film, or tells why there is none.</summary>
     private void ShowFilm()
     {
         if (!Player.IsEnergyRvAvailable())
         {
             view.ShowFilmButton(isReady: true);
-            Bind(view.rvBtn.button, () => GetEventComp().Send(GameEvents.PromptShowText.Create(
+            GameUtils.SetListener(view.rvBtn.button, () => GetEventComp().Send(GameEvents.PromptShowText.Create(
                 GameUtils.Localization("TID_CODE_AD_NO_CHANCE_TODAY"))));
             Timers.Schedule(1, WaitForTomorrow, callOnInit: true);
             return;
@@ -71,7 +65,7 @@ public sealed class MainBuyEnergyDialog : KGameDialogBase<MainBuyEnergyView>
             ? GameUtils.Localization(
                 "TID_CODE_AD_NUM_LEFT", KTableUtil.GameConfig.EnergyAdNum - Player.GetRvCount(RvSlot.ENERGY))
             : GameUtils.Localization("TID_CODE_AD_UNPREPARED_TIPS");
-        Bind(view.rvBtn.button, () =>
+        GameUtils.SetListener(view.rvBtn.button, () =>
         {
             GetEventComp().Send(GameEvents.ShowRv.Create(RvSlot.ENERGY));
             OnClose();

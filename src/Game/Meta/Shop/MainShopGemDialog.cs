@@ -38,10 +38,11 @@ public sealed class MainShopGemDialog : KGameDialogBase<MainShopGemView>
     {
         (slot, continuePopDialogName, style) = (from, popup, wanted);
         GameUtils.AddListener(view.btnClose, () => CloseDialog());
-        view.txtTitle.Value = GameUtils.Localization(style.HasFlag(GemShopStyle.Coin) ? "TID_UI_COINS" : "TID_UI_GEM_QUICK_PURCHASE");
+        var sellsCoins = style.HasFlag(GemShopStyle.Coin);
+        view.txtTitle.Value = GameUtils.Localization(sellsCoins ? "TID_UI_COINS" : "TID_UI_GEM_QUICK_PURCHASE");
         view.itemGemBig.Node.SetActive(false);
         view.itemCoinBig.Node.SetActive(false);
-        if (style.HasFlag(GemShopStyle.Coin))
+        if (sellsCoins)
             InitCoin();
         else
             InitGem();

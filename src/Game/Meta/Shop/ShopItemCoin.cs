@@ -64,8 +64,7 @@ public sealed class ShopItemCoin : View
             "TID_CODE_AD_NUM_LEFT", KTableUtil.GameConfig.BarAdNum - userData.GetRvCount(RvSlot.COIN));
         rvRoot.SetActive(isReady);
         gemRoot.SetActive(!isReady);
-        btnPurchase.Clicked.Clear();
-        GameUtils.AddListener(btnPurchase, isReady ? WatchFilm : AskForGems);
+        GameUtils.SetListener(btnPurchase, isReady ? WatchFilm : AskForGems);
     }
 
     private void WatchFilm() => KGameEventComponent.Create(Node).Send(GameEvents.ShowRv.Create(RvSlot.COIN));

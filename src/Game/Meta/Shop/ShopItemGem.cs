@@ -26,8 +26,7 @@ public sealed class ShopItemGem : View
         txtItemNum.Value = GameUtils.ToLocalizedString(row.GemNum, "N0");
         if (txtCostNum != null)
             txtCostNum.Value = PriceOf(row);
-        btnPurchase.Clicked.Clear();
-        GameUtils.AddListener(btnPurchase, () => KGameRuntime.Instance.GetEventComp().Send(
+        GameUtils.SetListener(btnPurchase, () => KGameRuntime.Instance.GetEventComp().Send(
             GameEvents.IAPBuyProduct.Create(row.Id, slot)));
     }
 

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Varrowmede.Ability.Controllers;
 using Varrowmede.Battle.Events;
 using Varrowmede.Engine;
 using Varrowmede.Engine.Ui;
@@ -14,7 +15,7 @@ namespace Varrowmede.Battle.Screen.Controls;
 public sealed class VirtualJoystick : TouchHandler
 {
     /// <summary>How far the knob goes; the stick may be pulled farther.</summary>
-    public const float MAX_RADIUS = 106;
+    public const float MAX_RADIUS = PlayerMove.FullDeflection;
 
     /// <summary>How far the thumb must slide before the stick takes hold.</summary>
     private const float MIN_RADIUS = 20;
