@@ -8,6 +8,8 @@ namespace Varrowmede.Engine.Ui;
 /// </summary>
 public sealed class ClipPlayer : Component
 {
+    private const string SoundCue = "sound";
+
     private readonly Dictionary<string, ClipData> clips = [];
     private readonly Dictionary<string, Node?> nodes = [];
     private readonly Dictionary<Node, Vector2> moved = [];
@@ -40,7 +42,7 @@ public sealed class ClipPlayer : Component
     /// <summary>Starts by itself whenever the node is switched on; empty: none.</summary>
     public string AutoPlay { get; set; } = "";
 
-    /// <summary>Called with the name and the value of each cue that a clip passes.</summary>
+    /// <summary>Called with the name and the value of each cue that a clip passes. Sounds play by themselves.</summary>
     public List<Action<string, string>> Cued { get; } = [];
 
     public bool Has(string name) => clips.ContainsKey(name);
@@ -127,6 +129,8 @@ public sealed class ClipPlayer : Component
             if (cue.Time < from || cue.Time >= to)
                 continue;
 
+            if (cue.Call == SoundCue)
+                Host.Sounds.Play(cue.Value);
             foreach (var listener in Cued.ToArray())
                 Host.Guard($"cue of {Node}", () => listener(cue.Call, cue.Value));
         }

@@ -4,6 +4,7 @@ using Varrowmede.Engine;
 using Varrowmede.Engine.Ui;
 using Varrowmede.Runtime;
 using Varrowmede.Runtime.Events;
+using Varrowmede.Util;
 
 namespace Varrowmede.Ui;
 
@@ -71,6 +72,11 @@ public abstract class KGameDialogBase : KComponentBase, IUISortingRoot
     }
 
     public void PlayIdleAnimation() => Play(View?.idleAnimName);
+
+    /// <summary>For a dialog that wants to be heard when it comes. Most are silent.</summary>
+    public void PlayPushSound() => KAudio.Instance.PlaySound("dialog_open");
+
+    public void PlayPopSound() => KAudio.Instance.PlaySound("dialog_close");
 
     public virtual ResBarStyle GetResBarStyle(ResBar rb) =>
         (rb & Stored) != 0 ? ResBarStyle.ClickResponse : ResBarStyle.BuyPrompt | ResBarStyle.ClickResponse;

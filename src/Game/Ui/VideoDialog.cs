@@ -53,7 +53,6 @@ public sealed class VideoDialog : KGameDialogBase<VideoView>
         if (KTableManager.GetString().Entries.Count == 0)
             KTableUtil.ReloadStringTable();
         player = Layouts.Build($"layouts/{scene}", view.rawImage).GetOrAdd<ClipPlayer>();
-        player.Cued.Add((_, sound) => KAudio.Instance.PlaySound(sound));
         player.Play(Film, FinishVideo);
     }
 

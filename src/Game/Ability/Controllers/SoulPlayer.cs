@@ -6,6 +6,7 @@ using Varrowmede.Battle.Scene;
 using Varrowmede.Battle.Stats;
 using Varrowmede.Data;
 using Varrowmede.Data.Battle;
+using Varrowmede.Tools;
 using Varrowmede.Util;
 
 namespace Varrowmede.Ability.Controllers;
@@ -201,7 +202,7 @@ public sealed partial class SoulPlayer : SoulBase
         if (attackTarget is not { IsGone: false })
             UpdateAttackTarget(keepCurrent: false);
 
-        var canShoot = CurrentWeapon?.CanAfford(magazine) == true;
+        var canShoot = CurrentWeapon?.CanAfford(magazine) == true && !MenuChecked.PlayerNotAttack;
         var hadFired = isFired;
         isFired = false;
         if (canShoot && CurrentWeapon!.Start(attackTarget, magazine, () => isFired = true) != null)

@@ -7,6 +7,7 @@ using Varrowmede.Battle.Scene;
 using Varrowmede.Battle.Stats;
 using Varrowmede.Data.Battle;
 using Varrowmede.Protocol;
+using Varrowmede.Tools;
 using Varrowmede.Util;
 
 namespace Varrowmede.Battle.Entity;
@@ -146,9 +147,10 @@ public sealed partial class Creature : BattleObject, IWalker
 
         BattleObjectState = State.NORMAL;
         UpdateVisibility(true);
-        Res.LoadConfig(Property!.SoulId)?.Build(this);
+        var isHarmless = IsMonster && MenuChecked.MonsterNotAttack;
+        Res.LoadConfig(isHarmless ? BattleDefines.EMPTY_SOUL_ID : Property!.SoulId)?.Build(this);
         if (IsMonster && ExtraData == null)
-            GetOrAddAbility<CollideAttack>().Damage = Damage.Direct(DamageType.MELEE, Property.GetFloat(PName.Damage));
+            GetOrAddAbility<CollideAttack>().Damage = Damage.Direct(DamageType.MELEE, Property!.GetFloat(PName.Damage));
         SetTriggerEnable(true);
 
         // not a timer of its own: it also comes when the creature has fallen by then
