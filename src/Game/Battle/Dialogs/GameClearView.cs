@@ -1,4 +1,3 @@
-using System.Globalization;
 using Varrowmede.Battle.Scene;
 using Varrowmede.Data;
 using Varrowmede.Engine;
@@ -20,8 +19,10 @@ public sealed class GameClearView : DialogViewBase
     /// <summary>The first belongs to a battle that was lost, the second to one that was won.</summary>
     public required List<Node> levelPassedWings;
     public required Image imgHero;
-    public required Text txtTime, txtSentHome;
-    public required Text txtLevelTitle, txtLevel;
+    public required ValueCell time, sentHome;
+
+    /// <summary>How far the hero came, and where.</summary>
+    public required ValueCell level;
     public required Text trophyText;
     public required RewardList rewardList;
     public required Button btnClose;
@@ -44,11 +45,13 @@ public sealed class GameClearView : DialogViewBase
         return isWon ? "victory" : "well_done";
     }
 
-    public void ShowHero(BattleGameData data)
+    /// <summary>Shows who fought, how long, and how many he sent home.</summary>
+    public void ShowDeeds(BattleGameData data)
     {
         imgHero.Address = KTableManager.GetHeroByID(data.HeroId)?.PictureCard ?? "";
-        txtTime.Value = TimeSpan.FromSeconds(data.Statistics.ChapterPlayTime).ToString(@"mm\:ss", CultureInfo.InvariantCulture);
-        txtSentHome.Value = GameUtils.ToLocalizedString(data.Statistics.MonsterKilled);
+        var seconds = (int)data.Statistics.ChapterPlayTime;
+        time.txtValue.Value = $"{seconds / 60:D2}:{seconds % 60:D2}";
+        sentHome.txtValue.Value = GameUtils.ToLocalizedString(data.Statistics.MonsterKilled);
     }
 
     /// <summary>Prepares the rewards. They stay hidden until they fly in.</summary>

@@ -40,9 +40,9 @@ public sealed class GameRLClearDialog : KGameDialogBase<GameClearView>, IStandar
         Record(success, data);
 
         AnimStatus = view.ShowOutcome(clearInfo.Result);
-        view.ShowHero(data);
-        view.txtLevelTitle.Value = GameUtils.Localization(data.Chapter.ChapterName);
-        view.txtLevel.Value = GameUtils.ToLocalizedString(data.TerrainEntry.Floor - (success ? 0 : 1));
+        view.ShowDeeds(data);
+        view.level.txtName.Value = GameUtils.Localization(data.Chapter.ChapterName);
+        view.level.txtValue.Value = GameUtils.ToLocalizedString(data.TerrainEntry.Floor - (success ? 0 : 1));
 
         var rewards = FindRewards(data);
         KGameRuntime.Instance.UserData.CollectBattleRewards(rewards, "level_reward");
