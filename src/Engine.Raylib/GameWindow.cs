@@ -150,7 +150,10 @@ public sealed class GameWindow : IDisposable
             resizedAt = GetTime();
             host.Display.Resize(now);
             var shown = host.Display.Size * host.Display.PixelsPerUnit;
-            area = new Rectangle(MathF.Floor((now.X - shown.X) / 2), 0, MathF.Round(shown.X), MathF.Round(shown.Y));
+
+            // a column of pixels that the picture covers in part would let light through every veil
+            var whole = MathF.Floor(shown.X + 0.01f);
+            area = new Rectangle(MathF.Floor((now.X - shown.X) / 2), 0, whole, MathF.Round(shown.Y));
         }
         else if (GetTime() - resizedAt > SettleTime)
         {
