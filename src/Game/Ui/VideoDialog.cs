@@ -46,6 +46,12 @@ public sealed class VideoDialog : KGameDialogBase<VideoView>
 
     public override void OnBackKey() { }
 
+    public override void OnConfirmKey()
+    {
+        if (view.skip.Node.ActiveSelf)
+            FinishVideo();
+    }
+
     private void Init(string scene, Action? finished)
     {
         onVideoFinish = finished;
