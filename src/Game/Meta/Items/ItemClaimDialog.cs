@@ -61,6 +61,12 @@ public sealed class ItemClaimDialog : KGameDialogBase<ItemClaimView>
 
     public override void OnAppearFinished() => isOpen = true;
 
+    public override void OnConfirmKey()
+    {
+        if (isOpen)
+            OnClose();
+    }
+
     private void Announce(int rewards, string title, string description, bool playPendingAnim)
     {
         playPendingFlyAnim = playPendingAnim;
