@@ -1,7 +1,4 @@
 using Varrowmede.Ability;
-using Varrowmede.Battle;
-using Varrowmede.Battle.Entity;
-using Varrowmede.Battle.Map;
 using Varrowmede.Battle.Npc;
 using Varrowmede.Battle.Scene;
 using Varrowmede.Battle.Screen;
@@ -11,7 +8,6 @@ using Varrowmede.Engine.Ui;
 using Varrowmede.Game.Tests.Ui;
 using Varrowmede.Player;
 using Varrowmede.Protocol;
-using Varrowmede.Runtime.Events;
 using Varrowmede.Ui;
 
 namespace Varrowmede.Game.Tests.Battle;
@@ -28,9 +24,7 @@ public sealed class NpcTalkTests : IDisposable
 
     public NpcTalkTests()
     {
-        game.Host.Service<KEventManager>().Send(GameEvents.StartBattle.Create(GameMode.Roguelike, 2001));
-        game.TickUntil(() => game.Host.Root.Find<BattleSceneRL>() is { Phase: BattlePhase.OPEN });
-        scene = game.Host.Root.Find<BattleSceneRL>()!;
+        scene = game.StartRun();
     }
 
     private static Node? Talk => (KUIManager.Instance.GetTop() as NpcTalkDialog)?.Node;
@@ -108,14 +102,8 @@ public sealed class NpcTalkTests : IDisposable
         Meet(Moss);
         OnScreen.Press("onClose");
         game.Tick(1);
-        scene.PlayerEnterGate(Enumerable.Range(0, 4).Select(BattleField.GateOrientationFromIdx)
-            .First(gate => Run.CurrentRoomGateType.HasFlag(gate)));
-        game.TickUntil(() => scene.Phase != BattlePhase.LEAVING);
-        game.TickUntil(() =>
-        {
-            scene.KillAll(Camp.MONSTER, monster => monster.BattleObjectState == BattleObject.State.NORMAL);
-            return scene.Phase == BattlePhase.OPEN;
-        });
+        game.LeaveRoom(RoomType.FIGHT);
+        game.ClearRoom();
         Assert.False(TalkButton.IsActive);
     }
 

@@ -24,7 +24,8 @@ public sealed class ItemListTests
     public void The_best_of_each_kind_comes_first()
     {
         using var game = GameFixture.Start();
-        GameItem[] items = [new(3001, 1), new(4102, 1), new(4113, 1), new(Currency.GEM, 5), new(4105, 2), new(4105, 7), new(5101, 1)];
+        GameItem[] items =
+            [new(3001, 1), new(4102, 1), new(4113, 1), new(Currency.GEM, 5), new(4105, 2), new(4105, 7), new(5101, 1)];
         Assert.Equal("4x5 4113x1 4105x7 4105x2 4102x1 5101x1 3001x1", Told(items.Order(ItemComparerQuality.Comparer)));
 
         ItemComparerQuality.comparerOverride = (a, b) => (b.ItemId == 3001).CompareTo(a.ItemId == 3001);
@@ -46,5 +47,6 @@ public sealed class ItemListTests
         Assert.Equal(!row.IsCurrency, icon.Node.Get<Button>()!.Interactable);
     }
 
-    private static string Told(IEnumerable<GameItem> items) => string.Join(' ', items.Select(item => $"{item.ItemId}x{item.Count}"));
+    private static string Told(IEnumerable<GameItem> items) =>
+        string.Join(' ', items.Select(item => $"{item.ItemId}x{item.Count}"));
 }

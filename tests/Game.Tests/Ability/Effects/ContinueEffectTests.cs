@@ -104,7 +104,8 @@ public sealed class ContinueEffectTests : FightTest
         Assert.Equal(4, monster.Property!.GetInt(PropertyAdjType.THREAT));
         Tick(1.1f);
         Assert.Equal((damage, health, 100), (Damage(), monster.Life.MaxHp, monster.Life.CurrentHp));
-        Assert.Equal((0, 0f), (monster.Property.GetInt(PropertyAdjType.THREAT), monster.Property.GetFloat(PropertyAdjType.TOUGHNESS)));
+        Assert.Equal(0, monster.Property.GetInt(PropertyAdjType.THREAT));
+        Assert.Equal(0, monster.Property.GetFloat(PropertyAdjType.TOUGHNESS));
 
         float Damage() => monster.Property!.GetFloat(PName.Damage);
     }

@@ -19,7 +19,8 @@ public sealed class MoveTests : FightTest
     [Fact]
     public void A_ray_gains_speed_and_ends_after_its_distance()
     {
-        var move = Send(new MoveRay { Direction = Vector3.UnitX, MoveDistance = 1.2f, AccelerationParam = new Acceleration(2, 5, 10) });
+        var gain = new Acceleration(InitSpeed: 2, MaxSpeed: 5, Rate: 10);
+        var move = Send(new MoveRay { Direction = Vector3.UnitX, MoveDistance = 1.2f, AccelerationParam = gain });
 
         Tick();
         Assert.Equal(0.04f, thing.Position.X, 4);

@@ -22,9 +22,7 @@ public sealed class RunDialogTests : IDisposable
 
     public RunDialogTests()
     {
-        game.Host.Service<KEventManager>().Send(GameEvents.StartBattle.Create(GameMode.Roguelike, 2001));
-        game.TickUntil(() => game.Host.Root.Find<BattleSceneRL>() is { Phase: not BattlePhase.STARTING });
-        scene = game.Host.Root.Find<BattleSceneRL>()!;
+        scene = game.StartRun();
         game.Tick(1);
     }
 

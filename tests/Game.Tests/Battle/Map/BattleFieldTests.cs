@@ -6,13 +6,8 @@ using Varrowmede.Engine.Ground;
 
 namespace Varrowmede.Game.Tests.Battle.Map;
 
-public sealed class BattleFieldTests : IDisposable
+public sealed class BattleFieldTests : HostTest
 {
-    private readonly Host host = new();
-    private readonly Host.Scope scope;
-
-    public BattleFieldTests() => scope = host.Enter();
-
     [Fact]
     public void A_way_leads_round_stones_and_keeps_only_its_corners()
     {
@@ -162,7 +157,7 @@ public sealed class BattleFieldTests : IDisposable
         Assert.Equal((begin + new Vector3(0.4f, 0, 0), end - new Vector3(0.3f, 0, 0), begin), Assert.Single(field.Saws));
 
         field.SetupBattleGround();
-        host.Tick();
+        Host.Tick();
         Assert.Single(field.ThisLvObjectRoot.Children);
     }
 
@@ -175,11 +170,5 @@ public sealed class BattleFieldTests : IDisposable
 
         Assert.Equal([3f, 2f], stones.Colliders.Select(collider => 2 * collider.Shape.HalfSize.X));
         Assert.Empty(field.TryGetBattleCombinedCollider(Obstacles.WATER)!.Colliders);
-    }
-
-    public void Dispose()
-    {
-        scope.Dispose();
-        host.Dispose();
     }
 }

@@ -106,7 +106,7 @@ public sealed class BattleMapTests
         Assert.Equal(1101, map.GetMonster(new Cell(3, 3), 1));
         Assert.Equal(BattleObjectCategory.TILE_STONE, map.GetTile(new Cell(1, 0)));
         Assert.Equal(
-            [new SawChain(new Cell(2, 0), new Cell(3, 0), new Cell(3, 0)), new SawChain(new Cell(0, 1), new Cell(0, 2), new Cell(0, 1))],
+            [new(new Cell(2, 0), new Cell(3, 0), new Cell(3, 0)), new(new Cell(0, 1), new Cell(0, 2), new Cell(0, 1))],
             map.Saws);
         Assert.Equal((new Cell(0, 0), 3), (map.Chests[0].Pos, map.Chests[0].ChestId));
 

@@ -1,19 +1,14 @@
 using Varrowmede.Battle.Map;
 using Varrowmede.Data;
 using Varrowmede.Data.Battle;
-using Varrowmede.Engine;
 using Varrowmede.Util;
 
 namespace Varrowmede.Game.Tests.Battle.Map;
 
-public sealed class BattleRoomInfoTests : IDisposable
+public sealed class BattleRoomInfoTests : HostTest
 {
-    private readonly Host host = new();
-    private readonly Host.Scope scope;
-
     public BattleRoomInfoTests()
     {
-        scope = host.Enter();
         KTableManager.GetMapTerrain().LoadTable("""
             id	boss_level	random_room_num	room_reward_num	room_event_num	min_step
             1	0	5,6	1,1	1,2	3
@@ -73,11 +68,8 @@ public sealed class BattleRoomInfoTests : IDisposable
     [InlineData(4)]
     public void A_floor_that_cannot_be_laid_out_is_reported_with_its_id(int id)
     {
-        List<LogEntry> errors = [];
-        host.Log.AddSink(errors.Add);
-
         Assert.Null(Generate(id, seed: 1));
-        Assert.Contains($"map terrain id:{id}", Assert.Single(errors, entry => entry.Level == LogLevel.Error).Message);
+        Assert.Contains($"map terrain id:{id}", Assert.Single(Log));
     }
 
     [Fact]
@@ -97,12 +89,6 @@ public sealed class BattleRoomInfoTests : IDisposable
 
         Assert.Equal([20010101, 20010102, 20010103, 20010104, 20010105], floor.Rooms.Select(room => room.MapRoomId));
         Assert.Equal([1, 2, 2, 2, 1], floor.Rooms.Select(room => room.LinkedRooms.Count));
-    }
-
-    public void Dispose()
-    {
-        scope.Dispose();
-        host.Dispose();
     }
 
     private static BattleRoomInfo? Generate(int id, int seed)

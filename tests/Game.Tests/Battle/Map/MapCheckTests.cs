@@ -7,7 +7,7 @@ using Varrowmede.Engine;
 
 namespace Varrowmede.Game.Tests.Battle.Map;
 
-public sealed class MapCheckTests : IDisposable
+public sealed class MapCheckTests : HostTest
 {
     private const string Waves = """[{"t":0,"i":0},{"t":2,"i":10}]""";
 
@@ -28,19 +28,15 @@ public sealed class MapCheckTests : IDisposable
         ".............",
     ];
 
-    private readonly Host host = new();
-    private readonly Host.Scope scope;
-
     public MapCheckTests()
     {
-        scope = host.Enter();
         KTableManager.GetMonster().LoadTable("id\ttype\n100001\t5\n1901\t2\n1101\t1\n1103\t1");
     }
 
     [Fact]
     public void All_rooms_of_the_game_are_sound()
     {
-        var ids = host.Assets.Addresses.Where(address => address.StartsWith(MapFile.Folder, StringComparison.Ordinal));
+        var ids = Host.Assets.Addresses.Where(address => address.StartsWith(MapFile.Folder, StringComparison.Ordinal));
 
         Assert.NotEmpty(ids);
         Assert.Empty(ids.SelectMany(address => MapCheck.Check(MapFile.Load(address[MapFile.Folder.Length..])!)));
@@ -84,12 +80,6 @@ public sealed class MapCheckTests : IDisposable
         map.Load(new JsonObject { ["_v"] = 2, ["h"] = "5,5", ["s"] = new JsonArray(new JsonArray(begin, end, point)) });
 
         Assert.Equal(complaint, MapCheck.CheckMapValidity(map));
-    }
-
-    public void Dispose()
-    {
-        scope.Dispose();
-        host.Dispose();
     }
 
     private static MapFile File(string[] rows, string waves)

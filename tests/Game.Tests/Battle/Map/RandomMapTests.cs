@@ -1,16 +1,10 @@
 using Varrowmede.Battle.Map;
-using Varrowmede.Engine;
 using Varrowmede.Util;
 
 namespace Varrowmede.Game.Tests.Battle.Map;
 
-public sealed class RandomMapTests : IDisposable
+public sealed class RandomMapTests : HostTest
 {
-    private readonly Host host = new();
-    private readonly Host.Scope scope;
-
-    public RandomMapTests() => scope = host.Enter();
-
     [Theory]
     [InlineData(21, 21, 0.45f, 0)]
     [InlineData(13, 17, 0.59f, 0.1f)]
@@ -39,16 +33,9 @@ public sealed class RandomMapTests : IDisposable
     [InlineData(-3, -3, 0.45f, "5 to 99 cells")]
     public void Numbers_that_give_no_room_are_refused(int width, int depth, float stones, string complaint)
     {
-        List<string> errors = [];
-        host.Log.AddSink(entry => errors.Add(entry.Message));
 
-        Assert.Null(RandomMap.OnRandomMap(new Cell(width, depth), new RandomMapSettings { StonePct = stones }, new SeededRandom(1)));
-        Assert.Contains(complaint, Assert.Single(errors));
-    }
-
-    public void Dispose()
-    {
-        scope.Dispose();
-        host.Dispose();
+        var settings = new RandomMapSettings { StonePct = stones };
+        Assert.Null(RandomMap.OnRandomMap(new Cell(width, depth), settings, new SeededRandom(1)));
+        Assert.Contains(complaint, Assert.Single(Log));
     }
 }

@@ -1,18 +1,14 @@
 using System.Numerics;
-using Varrowmede.Battle;
 using Varrowmede.Battle.Drops;
 using Varrowmede.Battle.Entity;
 using Varrowmede.Battle.Events;
-using Varrowmede.Battle.Map;
 using Varrowmede.Battle.Scene;
 using Varrowmede.Data.Battle;
 using Varrowmede.Engine;
 using Varrowmede.Game.Tests.Ui;
 using Varrowmede.Player;
-using Varrowmede.Protocol;
 using Varrowmede.Runtime.Events;
 using Varrowmede.Server;
-using Varrowmede.Tools;
 using static Varrowmede.Battle.Scene.BattleSnapshot;
 
 namespace Varrowmede.Game.Tests.Battle.Scene;
@@ -37,13 +33,13 @@ public sealed class RunTests : IDisposable
         string atGate;
         using (var game = Open())
         {
-            var scene = Enter(game);
+            var scene = game.StartRun();
             while (scene.BattleGameDataRoguelike.GetCurrentRoom().Type != RoomType.REWARD)
-                Leave(game, scene, RoomType.REWARD);
+                game.LeaveRoom(RoomType.REWARD);
             OpenChest(game, scene);
             scene.DropLoot(scene.CenterOfMap, Pistol, itemCount: 1, maxRange: 0, minRange: 0);
             atGate = Describe(scene.BattleGameDataRoguelike, scene.PlayerHp);
-            Leave(game, scene, RoomType.PORTAL);
+            game.LeaveRoom(RoomType.PORTAL);
             scene.AddSkill(SomeSkill, recordHistroy: true, isRestore: false);
         }
 
@@ -51,14 +47,14 @@ public sealed class RunTests : IDisposable
         {
             game.TickUntil(() => OnScreen.Question != null);
             OnScreen.Choose(1);
-            var scene = SceneOf(game);
+            var scene = game.AwaitRun();
             OpenChest(game, scene);
             Assert.Equal(atGate, Describe(scene.BattleGameDataRoguelike, scene.PlayerHp));
             Assert.Contains(scene.ThisLvObjectRoot.FindAll<AutoResponseEffect>(), loot => loot.ItemEntry.Id == Pistol);
 
             while (!scene.BattleGameData.IsLastMap)
-                Leave(game, scene, RoomType.PORTAL, RoomType.BOSS);
-            ClearRoom(game, scene);
+                game.LeaveRoom(RoomType.PORTAL, RoomType.BOSS);
+            game.ClearRoom();
             scene.FinishBattle(succ: true);
             Assert.Equal(RestoreResult.FILE_NOT_FOUND, Restore(this, out _));
         }
@@ -68,12 +64,12 @@ public sealed class RunTests : IDisposable
     public void Every_room_can_be_the_last_one_before_a_restart()
     {
         using var game = Open();
-        var scene = Enter(game);
+        var scene = game.StartRun();
         var run = scene.BattleGameDataRoguelike;
         var saved = Describe(run, scene.PlayerHp);
         while (run.CurrentLayerIndex < 2)
         {
-            ClearRoom(game, scene);
+            game.ClearRoom();
             OpenChest(game, scene);
             scene.AddSkill(SomeSkill, recordHistroy: true, isRestore: false);
             scene.Player!.Life!.SetCurrentHpImmediately(scene.PlayerHp - 1);
@@ -82,7 +78,7 @@ public sealed class RunTests : IDisposable
 
             var floor = run.CurrentLayerIndex;
             var atGate = Describe(run, scene.PlayerHp);
-            LeaveFor(game, scene, room => !run.GetRoomRecord(room).IsReached, room => room.Type == RoomType.PORTAL);
+            game.LeaveRoom(room => !run.GetRoomRecord(room).IsReached, room => room.Type == RoomType.PORTAL);
             saved = floor == run.CurrentLayerIndex ? atGate : Describe(run, scene.PlayerHp);
         }
     }
@@ -91,7 +87,7 @@ public sealed class RunTests : IDisposable
     public void A_hero_who_got_up_again_has_a_run_to_go_on_with()
     {
         using var game = Open();
-        var scene = Enter(game);
+        var scene = game.StartRun();
         scene.DestroyBattleObject(scene.Player!, DestroyBattleObjectReason.KILLED);
         Assert.Equal(RestoreResult.FILE_NOT_FOUND, Restore(this, out _));
         scene.Revive();
@@ -108,7 +104,7 @@ public sealed class RunTests : IDisposable
         const int Soup = 21;
         const int Nail = 3001;
         using var game = Open();
-        var scene = Enter(game);
+        var scene = game.StartRun();
         var run = scene.BattleGameDataRoguelike;
         scene.Player!.Soul!.Active = false;
         scene.Player.Life!.SetCurrentHpImmediately(1);
@@ -138,46 +134,12 @@ public sealed class RunTests : IDisposable
         Assert.Empty(loots);
     }
 
-    private static BattleSceneRL Enter(GameFixture game)
-    {
-        game.Host.Service<KEventManager>().Send(GameEvents.StartBattle.Create(GameMode.Roguelike, 2001));
-        return SceneOf(game);
-    }
-
-    private static BattleSceneRL SceneOf(GameFixture game)
-    {
-        game.TickUntil(() => game.Host.Root.Find<BattleSceneRL>() is { Phase: not BattlePhase.STARTING });
-        return game.Host.Root.Find<BattleSceneRL>()!;
-    }
-
-    private static void ClearRoom(GameFixture game, BattleSceneRL scene)
-    {
-        game.TickUntil(() =>
-        {
-            scene.KillAll(Camp.MONSTER, monster => monster.BattleObjectState == BattleObject.State.NORMAL);
-            return scene.Phase == BattlePhase.OPEN;
-        });
-    }
-
     /// <summary>Walks into the chest of this room and lets everything fly to the hero.</summary>
     private static void OpenChest(GameFixture game, BattleSceneRL scene)
     {
         scene.SetPlayerPositionAndRotation(scene.CenterOfMap, Quaternion.Identity, resetCamPos: false);
         game.Tick(2);
         scene.InitPlayerPosition(restore: false);
-    }
-
-    /// <summary>Clears the room and takes the hero one room nearer to the next one of these kinds, or out of it.</summary>
-    private static void Leave(GameFixture game, BattleSceneRL scene, params RoomType[] aims) =>
-        LeaveFor(game, scene, room => aims.Contains(room.Type));
-
-    private static void LeaveFor(GameFixture game, BattleSceneRL scene, params Func<BattleRoomInfo.RoomInfo, bool>[] aims)
-    {
-        ClearRoom(game, scene);
-        var run = scene.BattleGameDataRoguelike;
-        var gate = aims.Select(aim => FloorGuide.GateTo(run, aim)).FirstOrDefault(gate => gate != BattleMap.GateOrientation.NONE);
-        scene.PlayerEnterGate(gate == BattleMap.GateOrientation.NONE ? BattleMap.GateOrientation.TRANSPORT : gate);
-        game.TickUntil(() => scene.Phase is BattlePhase.FIGHTING or BattlePhase.OPEN);
     }
 
     /// <summary>All of a run that the player would miss.</summary>

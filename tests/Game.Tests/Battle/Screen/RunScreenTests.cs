@@ -1,13 +1,10 @@
-using Varrowmede.Battle;
-using Varrowmede.Battle.Entity;
-using Varrowmede.Battle.Map;
+using System.Numerics;
 using Varrowmede.Battle.Scene;
 using Varrowmede.Battle.Screen;
+using Varrowmede.Data.Battle;
 using Varrowmede.Engine;
 using Varrowmede.Engine.Input;
 using Varrowmede.Engine.Ui;
-using Varrowmede.Protocol;
-using Varrowmede.Runtime.Events;
 using Varrowmede.Ui;
 
 namespace Varrowmede.Game.Tests.Battle.Screen;
@@ -23,9 +20,7 @@ public sealed class RunScreenTests : IDisposable
 
     public RunScreenTests()
     {
-        game.Host.Service<KEventManager>().Send(GameEvents.StartBattle.Create(GameMode.Roguelike, 2001));
-        game.TickUntil(() => game.Host.Root.Find<BattleSceneRL>() is { Phase: BattlePhase.OPEN });
-        scene = game.Host.Root.Find<BattleSceneRL>()!;
+        scene = game.StartRun();
         view = (GameViewRL)KUIManager.Instance.FindDialog<GameDialogRL>()!.View;
         game.Tick(1);
     }
@@ -45,7 +40,7 @@ public sealed class RunScreenTests : IDisposable
         PressKey(Key.E);
         Assert.Equal([first, Pepperbox], Weapons);
 
-        scene.Player!.MoveTo(scene.Player.Position + new System.Numerics.Vector3(0, 0, 0.1f));
+        scene.Player!.MoveTo(scene.Player.Position + new Vector3(0, 0, 0.1f));
         game.Tick(0.5);
         PressKey(Key.E);
         Assert.Equal([first, TwoSparrows], Weapons);
@@ -63,8 +58,9 @@ public sealed class RunScreenTests : IDisposable
         foreach (var skill in (int[])[402, 401, 414, 402])
             scene.AddSkill(skill, recordHistroy: true, isRestore: false);
         game.Tick(0.1);
-        var shown = view.skills.Node.FindAll<SkillColumnItem>().Where(item => item.Node.IsActive);
-        Assert.Equal(["ui/skill-front-row 2", "ui/skill-strong-tea 1"], shown.Select(item => $"{item.icon.Address} {item.picks.Value}"));
+        var shown = view.skills.Node.FindAll<SkillColumnItem>().Where(item => item.Node.IsActive)
+            .Select(item => $"{item.icon.Address} {item.picks.Value}");
+        Assert.Equal(["ui/skill-front-row 2", "ui/skill-strong-tea 1"], shown);
     }
 
     [Fact]
@@ -79,18 +75,12 @@ public sealed class RunScreenTests : IDisposable
         Assert.Equal(1 + doors, CellsOf(view.mapView).Count(cell => cell.canvasGroup.Alpha > 0));
         Assert.Equal(doors, CellsOf(view.mapView).Count(cell => cell.canvasGroup.Alpha > 0 && cell.mask.Node.ActiveSelf));
 
-        scene.PlayerEnterGate(Enumerable.Range(0, 4).Select(BattleField.GateOrientationFromIdx)
-            .First(gate => run.CurrentRoomGateType.HasFlag(gate)));
-        game.TickUntil(() => scene.Phase == BattlePhase.FIGHTING && scene.Monsters.Count > 0);
+        game.LeaveRoom(RoomType.FIGHT);
         game.Tick(2);
         Assert.Equal("fight", Seen());
         Assert.Equal(1 + scene.Monsters.Count, view.mapBattleView.Node.FindAll<Image>().Count);
 
-        game.TickUntil(() =>
-        {
-            scene.KillAll(Camp.MONSTER, monster => monster.BattleObjectState == BattleObject.State.NORMAL);
-            return scene.Phase == BattlePhase.OPEN;
-        });
+        game.ClearRoom();
         Assert.Equal("rooms", Seen());
     }
 
@@ -102,7 +92,7 @@ public sealed class RunScreenTests : IDisposable
         view.mapBattleView.Node.ActiveSelf ? "fight" : "");
 
     private void Lay(int weapon, float away) =>
-        scene.DropLoot(scene.Player!.Position + new System.Numerics.Vector3(away, 0, 0), weapon, 1, maxRange: 0, minRange: 0);
+        scene.DropLoot(scene.Player!.Position + new Vector3(away, 0, 0), weapon, 1, maxRange: 0, minRange: 0);
 
     private void PressKey(Key key, int ticks = 15)
     {

@@ -43,7 +43,8 @@ public sealed class VirtualJoystickTests : HostTest
     public void Letting_go_tells_of_the_last_stroke()
     {
         var strokes = new List<(float Distance, Vector3 Way)>();
-        Host.Service<KEventManager>().Listen<BattleEvents.OnJoystickCancel>(stroke => strokes.Add((stroke.distance, stroke.dir)), stick.Node);
+        Host.Service<KEventManager>().Listen<BattleEvents.OnJoystickCancel>(
+            stroke => strokes.Add((stroke.distance, stroke.dir)), stick.Node);
         Host.Input.Press(Start);
         for (var i = 1; i <= 10; i++)
             Slide(Start + new Vector2(30 * i, 0));
