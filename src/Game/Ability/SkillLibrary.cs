@@ -8,13 +8,6 @@ public sealed class SkillLibrary
 {
     public const string Folder = "skills/";
 
-    /// <summary>Kinds that are planned. Whoever builds one takes it off.</summary>
-    private static readonly string[] NotYet =
-    [
-        "catchBulletAttack", "drawBulletPath", "electricAttack", "electricalCurrentCasting", "electricalGridCasting",
-        "emptyAttack", "teleport", "transform", "transformV2", "turningAttack", "unableAttack",
-    ];
-
     private readonly AssetStore assets = Host.Current.Assets;
     private readonly Dictionary<int, SkillConfig?> skills = [];
 
@@ -36,8 +29,6 @@ public sealed class SkillLibrary
     {
         if (!int.TryParse(file.Address[Folder.Length..], CultureInfo.InvariantCulture, out var id))
             throw file.Mistake("the file of a skill is named by its number.");
-        if (NotYet.FirstOrDefault(kind => file.Text.Contains($"\"{kind}\"")) is { } planned)
-            throw file.Mistake($"{planned} can't be used yet: its ability is still to be built.");
         return file.Json<SkillConfig>() with { Id = id };
     }
 }

@@ -143,3 +143,73 @@ public sealed class PlayEffect(CfgPlayEffect config) : Attack
     protected override void Hit(int index, int point) =>
         Effect.LoadFx(config.Effect).To(Owner.Position).Toward(Owner.Forward).LifeTime(config.Time);
 }
+
+/// <summary>Only shows off.</summary>
+public sealed record CfgEmptyAttack : AttackConfigBase
+{
+    public string Effect { get; init; } = "";
+
+    public float EffectTime { get; init; } = 2;
+
+    public override AbilityBase? Build(BattleObject owner) => owner.AddAbility(new EmptyAttack(this) { Active = false });
+}
+
+public sealed class EmptyAttack(CfgEmptyAttack config) : Attack
+{
+    public override AttackConfigBase Config => config;
+
+    protected override void OnActive()
+    {
+        base.OnActive();
+        Effect.LoadFx(config.Effect).To(Owner, EffectRootType.SKIN, EffectPositionType.FEET).LifeTime(config.EffectTime);
+    }
+}
+
+/// <summary>Turns steadily, with whatever goes out from it.</summary>
+public sealed record CfgTurningAttack : AttackConfigBase
+{
+    /// <summary>Degrees a second.</summary>
+    public float TurnSpeed { get; init; }
+
+    public float TurnAngle { get; init; } = 30;
+
+    public override AbilityBase? Build(BattleObject owner) => owner.AddAbility(new TurningAttack(this) { Active = false });
+}
+
+public sealed class TurningAttack(CfgTurningAttack config) : Attack
+{
+    private System.Numerics.Vector3 forwardBegin;
+    private float elasped;
+    private bool isTurning;
+
+    public override AttackConfigBase Config => config;
+
+    public override bool HasPendingAttack => isTurning;
+
+    protected override void Hit(int index, int point) => (forwardBegin, elasped, isTurning) = (Owner.Forward, 0, config.TurnSpeed > 0);
+
+    protected override void BattleUpdate()
+    {
+        base.BattleUpdate();
+        if (!isTurning)
+            return;
+
+        elasped += BattleDeltaTime;
+        var angle = MathF.Min(config.TurnAngle, elasped * config.TurnSpeed);
+        Owner.TurnTo(GameUtils.RotateDirection(forwardBegin, angle));
+        isTurning = angle < config.TurnAngle;
+    }
+}
+
+/// <summary>Never begins: it keeps a place in a list.</summary>
+public sealed record CfgUnableAttack : AttackConfigBase
+{
+    public override AbilityBase? Build(BattleObject owner) => owner.AddAbility(new UnableAttack(this) { Active = false });
+}
+
+public sealed class UnableAttack(CfgUnableAttack config) : Attack
+{
+    public override AttackConfigBase Config => config;
+
+    public override CanAttackDetail CanAttack(CanAttackChecker checker, BattleObject? enemy) => new(CanAttackDetail.Result.GENERAL_ERR);
+}

@@ -43,6 +43,9 @@ public sealed record CfgRebound : ShotSkill
 
 public sealed class BulletRebound(CfgRebound config) : IProjectilePlugin
 {
+    /// <summary>How many bounces a shot has.</summary>
+    public int Times => config.Times;
+
     public void OnProjectileLaunch(Projectile projectile, in ProjectileParam launch) =>
         (projectile as Bullet)?.Survive(DestroyWhen.HIT_OBSTACLE);
 

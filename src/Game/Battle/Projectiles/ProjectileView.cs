@@ -48,6 +48,7 @@ public sealed class ProjectileView : ReuseableGameObj, IBattleObjectView
         Radius = radius;
         Trigger.Collider.Shape = GroundShape.Stadium(radius, length + (2 * radius));
         Trigger.Collider.Offset = Vector3.Zero;
+        (effect.Node.Position, effect.Node.Scale) = (new Vector3(0, 0, -length / 2), new Vector3(1, 1, length > 0 ? length : 1));
     }
 
     /// <summary>Makes it a beam that begins where it is and is as long as its node is scaled.</summary>

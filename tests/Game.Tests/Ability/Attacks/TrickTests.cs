@@ -1,0 +1,119 @@
+using System.Numerics;
+using Varrowmede.Ability.Attacks;
+using Varrowmede.Battle.Entity;
+using Varrowmede.Battle.Projectiles;
+using Varrowmede.Battle.Stats;
+using Varrowmede.Engine.Scene;
+using Varrowmede.Game.Tests.Battle;
+
+namespace Varrowmede.Game.Tests.Ability.Attacks;
+
+/// <summary>What monsters do besides hitting and shooting, and the hero's hook.</summary>
+public sealed class TrickTests : FightTest
+{
+    private const int DustGhoul = 1101;
+    private const int Duskflap = 1102;
+
+    [Fact]
+    public void A_monster_vanishes_and_comes_up_elsewhere()
+    {
+        var monster = Meet();
+        var attack = (Teleport)new CfgTeleport { AttackAnim = "Attack", Duration = 0.5f }.Build(monster)!;
+        attack.SetTransferTarget(new Vector3(2, 0, 7));
+        Begin(attack);
+        Tick(0.8f);
+        Assert.Equal(BattleObject.State.HIDING, monster.BattleObjectState);
+        Tick(2);
+        Assert.Equal((BattleObject.State.NORMAL, false), (monster.BattleObjectState, attack.Active));
+        Assert.Equal(7, monster.Position.Z, 0.1f);
+    }
+
+    [Theory]
+    [InlineData(0.9f, true)]
+    [InlineData(0.2f, false)]
+    public void A_hurt_monster_becomes_another_one(float threshold, bool happens)
+    {
+        var monster = Meet();
+        monster.Life!.SetCurrentHpImmediatelyByPercent(0.5f);
+        var attack = (Attack)new CfgTransform { TargetId = Duskflap, HpPct = threshold }.Build(monster)!;
+        Tick();
+        Assert.Equal(happens, attack.CanAttack(CanAttackChecker.START_ATTACK, Hero).IsOk);
+        if (!happens)
+            return;
+
+        Begin(attack);
+        Tick(2.5f);
+        var made = Assert.Single(Scene.Monsters);
+        Assert.Equal(Duskflap, ((MonsterProperty)made.Property!).ConfigEntry.Id);
+        Assert.Equal(0.5f, made.Life!.CurrentHpPercentage, 0.02f);
+    }
+
+    [Fact]
+    public void Lines_of_sparks_reach_from_wall_to_wall()
+    {
+        var grid = new CfgElectricalGridCasting
+        {
+            AttackAnim = "", Sequence = [new(3, 2)], Aoe = new CfgAOE { IsRay = true, Radius = 0.2f, Obstacle = Varrowmede.Battle.Map.Obstacles.BORDER },
+        };
+        Begin((Attack)grid.Build(Meet())!);
+        var lines = Scene.Objects.OfType<AOE>().ToList();
+        Assert.Equal(5, lines.Count);
+        Assert.All(lines[..3], line => Assert.InRange(line.Node.Scale.Z, 6.5f, 7.5f));
+    }
+
+    [Fact]
+    public void Curtains_of_sparks_sweep_over_the_hero()
+    {
+        var monster = Meet();
+        var current = new CfgElectricalCurrentCasting { AttackAnim = "", Speed = 6, LineCount = 3, LineGap = 0, Aoe = new CfgAOE { Radius = 0.2f, AoeDuration = 0 } };
+        Begin((Attack)current.Build(monster)!);
+        Tick(3);
+        Assert.True(Hero.Life!.CurrentHp < Hero.Life.MaxHp);
+        Assert.Empty(Scene.Objects.OfType<AOE>());
+    }
+
+    [Fact]
+    public void A_hook_in_the_wall_pulls_the_hero()
+    {
+        Open(".......", ".......", ".......", ".......", ".......", ".......", ".......", ".......", ".......");
+        Hero.MoveTo(new Vector3(0, 0, 1));
+        Hero.TurnTo(Vector3.UnitZ);
+        var hook = (Attack)new CfgCatchBulletAttack { Rope = "bolt", BulletAppear = "fork" }.Build(Hero)!;
+        ((CastingAttack)hook).AddProjectilePlugin(new CfgFindableBullet().CreateProjectilePlugin());
+        Tick(0.1f);
+        hook.Active = true;
+        Tick(3);
+        Assert.True(Hero.Position.Z > 4);
+        Assert.False(hook.Active);
+    }
+
+    [Fact]
+    public void Aiming_draws_the_way_over_all_walls()
+    {
+        Open(".......", ".......", ".......", ".......", ".......", ".......", ".......", ".......", ".......");
+        var gun = (CastingAttack)new CfgControllableAttack { AimTime = 1 }.Build(Hero)!;
+        gun.AddProjectilePlugin(new CfgRebound { Times = 2 }.CreateProjectilePlugin());
+        new CfgDrawBulletPath().Build(Hero);
+        Tick(0.1f);
+        gun.Active = true;
+        Tick(0.3f);
+        var line = Assert.Single(Scene.ObjectRoot.Children.Select(node => node.Get<LineView>()).OfType<LineView>());
+        Assert.Equal(4, line.Points.Count);
+    }
+
+    private Creature Meet()
+    {
+        Open(".......", ".......", ".......", ".......", ".......", ".......", ".......", ".......", ".......");
+        Hero.MoveTo(new Vector3(0, 0, 2));
+        var monster = Scene.CreateMonster(new Vector3(0, 0, 6), DustGhoul)!;
+        Tick(0.3f);
+        return monster;
+    }
+
+    private void Begin(Attack attack)
+    {
+        Tick();
+        attack.TargetObject = Hero;
+        attack.Active = true;
+    }
+}
