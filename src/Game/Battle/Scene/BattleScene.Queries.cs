@@ -205,6 +205,9 @@ public abstract partial class BattleScene
     private static bool IsNear(Creature creature, Vector3 centre, float radius, int ignoreId, bool includeRadiu)
     {
         var reach = includeRadiu ? radius + creature.GetRadius(BattleObject.RadiusType.TRIGGER) : radius;
-        return creature.BattleObjectId != ignoreId && BGDistance(centre, creature.Position) <= reach;
+
+        // who still comes out of the ground, or hides there, can't be reached
+        return creature.BattleObjectId != ignoreId && creature.BattleObjectState == BattleObject.State.NORMAL
+            && BGDistance(centre, creature.Position) <= reach;
     }
 }
