@@ -1,4 +1,5 @@
 using System.Numerics;
+using Varrowmede.Ability.Attacks;
 using Varrowmede.Battle.Entity;
 using Varrowmede.Battle.Scene;
 using Varrowmede.Engine;
@@ -60,7 +61,12 @@ public sealed class TrialFight : IBattleScreen
             if (!creature.InAttacking)
                 attackingSince.Remove(creature);
             else if (!attackingSince.TryAdd(creature, scene.Time) && scene.Time - attackingSince[creature] > LongestAttack)
-                return true;
+            {
+                // one attack may follow the other without a pause
+                attackingSince[creature] = creature.GetAbilities<Attack>().Max(static attack => attack.LastFinishTime);
+                if (scene.Time - attackingSince[creature] > LongestAttack)
+                    return true;
+            }
         }
 
         return false;
