@@ -60,6 +60,15 @@ public sealed class AttackTests : FightTest
     [InlineData(119012, 4)]
     [InlineData(119013, 4)]
     [InlineData(119511, 4)]
+    [InlineData(112011, 4)]
+    [InlineData(112032, 1)]
+    [InlineData(112041, 5)]
+    [InlineData(112061, 2)]
+    [InlineData(119021, 2)]
+    [InlineData(119022, 4)]
+    [InlineData(119023, 4)]
+    [InlineData(119521, 4)]
+    [InlineData(119522, 4)]
     public void A_monster_hurts_the_hero_and_comes_to_an_end(int skill, int distance)
     {
         var monster = Meet(OldFaithful, distance, skill / 10 - 10000);
