@@ -66,6 +66,7 @@ public sealed class ProjectileView : ReuseableGameObj, IBattleObjectView
         Trigger.Owner = null;
         effect.Clear();
         effect.Node.SetActive(true);
+        Enlarge(1);
         for (; adorned > 0; adorned--)
             adornments[adorned - 1].Node.SetActive(false);
         Node.Scale = Vector3.One;
@@ -77,6 +78,9 @@ public sealed class ProjectileView : ReuseableGameObj, IBattleObjectView
         Trigger = Node.Add<ColliderBridge>();
         effect = new Node("effect", Node).Add<EffectView>();
     }
+
+    /// <summary>Draws it larger. What fills an area is drawn for a radius of one.</summary>
+    public void Enlarge(float factor) => effect.Node.Scale = new Vector3(factor);
 
     /// <summary>Shows it as another effect.</summary>
     public void Display(string name)
