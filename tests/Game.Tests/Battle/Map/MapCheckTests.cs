@@ -39,6 +39,7 @@ public sealed class MapCheckTests : HostTest
         var ids = Host.Assets.Addresses.Where(address => address.StartsWith(MapFile.Folder, StringComparison.Ordinal));
 
         Assert.NotEmpty(ids);
+        KTableUtil.ReloadTable();
         Assert.Empty(ids.SelectMany(address => MapCheck.Check(MapFile.Load(address[MapFile.Folder.Length..])!)));
     }
 
