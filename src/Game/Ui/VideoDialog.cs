@@ -28,8 +28,13 @@ public sealed class VideoDialog : KGameDialogBase<VideoView>
     public bool LoopPointReached { get; private set; }
 
     /// <param name="scene">A layout with the clip <c>video</c>.</param>
-    public static void Show(string scene, Action? finished) =>
+    public static void Show(string scene, Action? finished)
+    {
+        // the opening is shown before the start-up has loaded any words
+        if (KTableManager.GetString().Entries.Count == 0)
+            KTableUtil.ReloadStringTable();
         KUIManager.Instance.PushDialog<VideoDialog>(Dialog.Video_Dialog, overlay: true)?.Init(scene, finished);
+    }
 
     /// <summary>Tells the open scene, if there is one, that nothing has to wait for the work behind it.</summary>
     /// <param name="skip">From now on the player may skip it.</param>
@@ -56,8 +61,6 @@ public sealed class VideoDialog : KGameDialogBase<VideoView>
     {
         onVideoFinish = finished;
         GameUtils.AddListener(view.skip, FinishVideo);
-        if (KTableManager.GetString().Entries.Count == 0)
-            KTableUtil.ReloadStringTable();
         player = Layouts.Build($"layouts/{scene}", view.rawImage).GetOrAdd<ClipPlayer>();
         player.Play(Film, FinishVideo);
     }
