@@ -3,7 +3,6 @@ using Varrowmede.Ability.Effects;
 using Varrowmede.Battle.Effect;
 using Varrowmede.Battle.Entity;
 using Varrowmede.Battle.Projectiles;
-using Varrowmede.Util;
 
 namespace Varrowmede.Ability.Attacks;
 
@@ -29,7 +28,8 @@ public sealed class AOEAttack(CfgAOE config) : AreaAttack
     {
         base.EnemyEnter(creature);
         if (config.TargetEffect != "" && !hitEffects.ContainsKey(creature))
-            hitEffects[creature] = Effect.LoadFx(config.TargetEffect).To(creature, EffectRootType.ANCHOR, EffectPositionType.BODY);
+            hitEffects[creature] = Effect.LoadFx(config.TargetEffect)
+                .To(creature, EffectRootType.ANCHOR, EffectPositionType.BODY);
         if (config.AddDebuffOnEnter)
             AddState(creature);
     }
@@ -75,5 +75,5 @@ public sealed class AOEAttack(CfgAOE config) : AreaAttack
     }
 
     private void AddState(Creature creature) =>
-        (Res.LoadConfig(config.AoeDebuff) as IContinueEffectCfg)?.CreateContinueEffect(creature, Area.SourceProperty);
+        ContinueEffectRunner.Add(config.AoeDebuff, creature, Area.SourceProperty);
 }

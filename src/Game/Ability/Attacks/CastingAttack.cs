@@ -57,7 +57,8 @@ public abstract record CfgCastingAttack : CfgAttackWithDamage
     public abstract IProjectileCfg ProjectileConfig { get; }
 
     /// <summary>Makes one projectile, with the numbers of who fires it, that is not sent off yet.</summary>
-    public virtual Projectile CreateProjectile(CastingAttack caster) => CreateProjectile(caster, ProjectileConfig, BulletTemplate);
+    public virtual Projectile CreateProjectile(CastingAttack caster) =>
+        CreateProjectile(caster, ProjectileConfig, BulletTemplate);
 
     protected Projectile CreateProjectile(CastingAttack caster, IProjectileCfg kind, string look)
     {

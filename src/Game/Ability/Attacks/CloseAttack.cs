@@ -104,7 +104,8 @@ public abstract class CloseAttackBase(CfgCloseAttack config) : Attack
 
     /// <summary>Where a blow at somebody lands: on the side of his body that looks at the attacker.</summary>
     protected Vector3 HitPointOf(BattleObject victim) =>
-        victim.Position with { Y = victim.GetIdleHeadHeight() / 2 } - (Owner.Forward * victim.GetRadius(BattleObject.RadiusType.MODEL));
+        victim.Position with { Y = victim.GetIdleHeadHeight() / 2 }
+            - (Owner.Forward * victim.GetRadius(BattleObject.RadiusType.MODEL));
 
     protected void ShowBlow(Vector3 point)
     {

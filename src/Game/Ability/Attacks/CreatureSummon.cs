@@ -78,7 +78,8 @@ public class CreatureSummon(CfgCreatureSummon config) : Attack
         var weights = config.Summomlist.Select(kind => kind.SummonProbability).ToArray();
         var chosen = config.Summomlist[GameUtils.RandomIndexByWeight(weights, GameUtils.Rng)];
         var free = chosen.SummonMaxNum - Battle.CountOfMonster(chosen.TargetId);
-        foreach (var place in Battle.PickRandomTileInBox(Owner.Position, config.SummonScope, Math.Min(free, chosen.SummonNum), chosen.Obstacle))
+        foreach (var place in Battle.PickRandomTileInBox(
+            Owner.Position, config.SummonScope, Math.Min(free, chosen.SummonNum), chosen.Obstacle))
             Summon(chosen, place);
     }
 

@@ -109,7 +109,8 @@ public sealed class DrawBulletPath(CfgDrawBulletPath config) : AbilityBase, IPro
 
     private GroundHit? FindWall(CastingAttack aimed, Vector3 from, Vector3 direction)
     {
-        Battle.Host.Ground.Cast(hits, from + (direction * GameUtils.kFloatApproximateEpsilon), direction, RayLength, BattleField.ObstacleLayerMask);
+        Battle.Host.Ground.Cast(
+            hits, from + (direction * GameUtils.kFloatApproximateEpsilon), direction, RayLength, BattleField.ObstacleLayerMask);
         foreach (var hit in hits)
         {
             var kind = ObstacleTools.AsObstacle(BattleField.GetBattleObjectCategory(hit.Collider, Owner.Camp));

@@ -124,7 +124,8 @@ public sealed class ElectricalCurrentCastingAttack(CfgElectricalCurrentCasting c
         area.Span(start, start with { X = right });
 
         var depth = way.Z > 0 ? Battle.Map.SizeInUnit.Y - from.Z : from.Z;
-        var sweep = area.AddAbility(new MoveRay { Direction = way, MoveDistance = depth, Rotation = Move.RotationMode.NOT_ROTATE });
+        var sweep = area.AddAbility(
+            new MoveRay { Direction = way, MoveDistance = depth, Rotation = Move.RotationMode.NOT_ROTATE });
         sweep.SetCustomSpeed(config.Speed);
         area.DelayInvoke(depth / config.Speed, area.OnRemove);
     }

@@ -6,6 +6,7 @@ using Varrowmede.Battle.Entity;
 using Varrowmede.Battle.Projectiles;
 using Varrowmede.Battle.Stats;
 using Varrowmede.Engine.Timing;
+using Varrowmede.Util;
 
 namespace Varrowmede.Ability.Attacks;
 
@@ -61,7 +62,8 @@ public sealed record CfgFlySword : SkillConfig
 
     public readonly record struct Place(float X, float Y);
 
-    internal Damage CreateDamage(BattleProperty source) => new(DamageType, DamageCalc, source.GetFloat(PName.Damage), DamageTextType);
+    internal Damage CreateDamage(BattleProperty source) =>
+        new(DamageType, DamageCalc, source.GetFloat(PName.Damage), DamageTextType);
 }
 
 public sealed class FlySword(int group) : AbilityBase, IDoubleClickAbility
@@ -204,7 +206,7 @@ public sealed class FlySword(int group) : AbilityBase, IDoubleClickAbility
         returning.Remove();
         returning = Effect.LoadFx(config.BulletSpawnEffect).To(from).Toward(aim - from);
         (awayTimer, returnFrom) = (0, from);
-        var launch = new ProjectileParam(emitter, Owner.Position, from, Util.GameUtils.Normalized(aim - from), aim);
+        var launch = new ProjectileParam(emitter, Owner.Position, from, GameUtils.Normalized(aim - from), aim);
         made.DelayInvoke(config.StayTime, () =>
         {
             made.Launch(launch);

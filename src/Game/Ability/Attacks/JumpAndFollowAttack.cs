@@ -92,7 +92,8 @@ public sealed class JumpAndFollowAttack(CfgJumpAndFollowAttack config, Attack? l
                 break;
             case JumpState.Stay:
                 if (elapsed >= config.FollBeginTime && TargetObject is { } enemy)
-                    Owner.MoveTo(Owner.Position + ((enemy.Position - Owner.Position).Normalized() * (config.Speed * BattleDeltaTime)));
+                    Owner.MoveTo(
+                        Owner.Position + ((enemy.Position - Owner.Position).Normalized() * (config.Speed * BattleDeltaTime)));
                 tipEffect.To(Owner.Position);
                 if (elapsed >= config.FollowTime)
                     Go(JumpState.Drop);

@@ -3,7 +3,6 @@ using Varrowmede.Battle;
 using Varrowmede.Battle.Entity;
 using Varrowmede.Battle.Events;
 using Varrowmede.Battle.Projectiles;
-using Varrowmede.Battle.Scene;
 using Varrowmede.Battle.Stats;
 using Varrowmede.Util;
 
@@ -123,7 +122,7 @@ public class KnifeAttack(CfgKnifeAttack config) : CloseAttackBase(config), IRepe
     }
 
     private int GetHitCount() =>
-        BattleScene.RandomRange(0f, 1f) < Repetition.Chance ? config.AttackCount * (Repetition.Times + 1) : config.AttackCount;
+        GameUtils.Posibility(Repetition.Chance) ? config.AttackCount * (Repetition.Times + 1) : config.AttackCount;
 
     private void OneHit(int count, float scale)
     {

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Varrowmede.Ability.Controllers;
 using Varrowmede.Ability.Effects;
 using Varrowmede.Battle;
@@ -43,7 +44,7 @@ public sealed class AddBuff(CfgAddBuff config) : Attack, IDoubleClickAbility
     protected override void Hit(int index, int point) => CreateEffect();
 
     private ContinueEffect? CreateEffect() => (config.IsAddToSelf ? Owner : TargetObject) is { } target
-        ? (Res.LoadConfig(config.BuffId) as IContinueEffectCfg)?.CreateContinueEffect(target, Owner.Property)
+        ? ContinueEffectRunner.Add(config.BuffId, target, Owner.Property)
         : null;
 }
 
@@ -178,7 +179,7 @@ public sealed record CfgTurningAttack : AttackConfigBase
 
 public sealed class TurningAttack(CfgTurningAttack config) : Attack
 {
-    private System.Numerics.Vector3 forwardBegin;
+    private Vector3 forwardBegin;
     private float elasped;
     private bool isTurning;
 
@@ -186,7 +187,8 @@ public sealed class TurningAttack(CfgTurningAttack config) : Attack
 
     public override bool HasPendingAttack => isTurning;
 
-    protected override void Hit(int index, int point) => (forwardBegin, elasped, isTurning) = (Owner.Forward, 0, config.TurnSpeed > 0);
+    protected override void Hit(int index, int point) =>
+        (forwardBegin, elasped, isTurning) = (Owner.Forward, 0, config.TurnSpeed > 0);
 
     protected override void BattleUpdate()
     {
@@ -211,5 +213,6 @@ public sealed class UnableAttack(CfgUnableAttack config) : Attack
 {
     public override AttackConfigBase Config => config;
 
-    public override CanAttackDetail CanAttack(CanAttackChecker checker, BattleObject? enemy) => new(CanAttackDetail.Result.GENERAL_ERR);
+    public override CanAttackDetail CanAttack(CanAttackChecker checker, BattleObject? enemy) =>
+        new(CanAttackDetail.Result.GENERAL_ERR);
 }

@@ -17,7 +17,8 @@ public sealed record CfgTeleport : CfgTransfer
 
     public string AfterMoveEft { get; init; } = "";
 
-    public override AbilityBase? Build(Battle.Entity.BattleObject owner) => owner.AddAbility(new Teleport(this) { Active = false });
+    public override AbilityBase? Build(Battle.Entity.BattleObject owner) =>
+        owner.AddAbility(new Teleport(this) { Active = false });
 }
 
 public sealed class Teleport(CfgTeleport config) : Attack

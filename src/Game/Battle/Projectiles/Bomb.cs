@@ -72,7 +72,8 @@ public delegate bool ExplodeChecker(BattleObject enemy, Vector3 direction, Damag
 
 /// <summary>A blast is over.</summary>
 /// <param name="caught">Everybody in reach; the list is gone after the call.</param>
-public delegate void ExplodeFinished(BattleScene battle, BattleProperty source, Vector3 centre, IReadOnlyList<BattleObject> caught);
+public delegate void ExplodeFinished(
+    BattleScene battle, BattleProperty source, Vector3 centre, IReadOnlyList<BattleObject> caught);
 
 /// <summary>Hurts around a point.</summary>
 public static class Bomb
@@ -92,7 +93,8 @@ public static class Bomb
     }
 
     /// <summary>Lets lightning jump to others around a point, not more often than the whole battle allows.</summary>
-    public static void Electric(BattleScene battle, BattleProperty source, Vector3 centre, CfgExploreElectric config, int ignoreId)
+    public static void Electric(
+        BattleScene battle, BattleProperty source, Vector3 centre, CfgExploreElectric config, int ignoreId)
     {
         if (battle.ElectricaCoolDown < KTableUtil.BattleConfig.LightningIntervalTime)
             return;

@@ -89,7 +89,8 @@ public sealed class CreatureSummonOnProjectileTarget(CfgCreatureSummonOnProjecti
             return;
 
         var flight = bullet.FlightTime(launch);
-        bullet.Battle.Effect.LoadFx(config.Effect).To(place).DelayTime(flight).LifeTime(flight + MathF.Max(1, config.EffectContinueTime));
+        bullet.Battle.Effect.LoadFx(config.Effect).To(place).DelayTime(flight)
+            .LifeTime(flight + MathF.Max(1, config.EffectContinueTime));
         monster.LaunchTime = flight;
         monster.PlayDummyCreateAnim(config.DelayTime + flight);
     }

@@ -95,7 +95,8 @@ public sealed class Emitter(AbilityBase caster, IReadOnlyList<BulletEmitter> emi
     }
 
     /// <summary>Whose numbers count for what an ability sends off; a projectile has those of its shooter.</summary>
-    public static BattleProperty? SourceOf(AbilityBase caster) => (caster.Owner as Projectile)?.SourceProperty ?? caster.Owner.Property;
+    public static BattleProperty? SourceOf(AbilityBase caster) =>
+        (caster.Owner as Projectile)?.SourceProperty ?? caster.Owner.Property;
 
     private void ShotLater(int index, Vector3 spawn, Vector3 forward, Vector3 target) =>
         caster.DelayInvoke(Rhythm.BulletInterval * index, () => ShotOne(index, spawn, forward, target));
@@ -105,7 +106,7 @@ public sealed class Emitter(AbilityBase caster, IReadOnlyList<BulletEmitter> emi
         var emitter = emitters[index];
         var direction = GetEmitterDirection(index, forward);
         var volleys = emitter.BulletCount;
-        if (BattleScene.RandomRange(0f, 1f) < Rhythm.MultiAttackChance)
+        if (GameUtils.Posibility(Rhythm.MultiAttackChance))
             volleys *= Rhythm.MultiAttackTimes + 1;
 
         if (volleys > 1)

@@ -43,7 +43,8 @@ public class Exploder(PluginTrigger trigger, CfgExplode config) : IProjectilePlu
 
     public virtual void OnProjectileHit(Projectile projectile, Life victim)
     {
-        if (trigger.HasFlag(PluginTrigger.BULLET_HIT_ENEMY) || (trigger.HasFlag(PluginTrigger.BULLET_HIT_FIRST_ENEMY) && IsFirstHit(projectile)))
+        if (trigger.HasFlag(PluginTrigger.BULLET_HIT_ENEMY)
+            || (trigger.HasFlag(PluginTrigger.BULLET_HIT_FIRST_ENEMY) && IsFirstHit(projectile)))
             ExplodeAt(projectile, victim.Owner);
     }
 
@@ -85,7 +86,8 @@ public class Exploder(PluginTrigger trigger, CfgExplode config) : IProjectilePlu
         {
             foreach (var state in states)
                 state.CreateContinueEffect(enemy, source);
-            return !spared.Contains(enemy) && (CustomChecker == null || CustomChecker(enemy, spared.FirstOrDefault(), centre, direction));
+            return !spared.Contains(enemy)
+                && (CustomChecker == null || CustomChecker(enemy, spared.FirstOrDefault(), centre, direction));
         }
     }
 

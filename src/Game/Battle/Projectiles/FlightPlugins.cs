@@ -151,7 +151,8 @@ public sealed class Boomerang(CfgBoomerang config) : IProjectilePlugin
 
     public void OnProjectileReachTarget(Projectile projectile) => GoBack(projectile);
 
-    public void OnProjectileHitObstacle(Projectile projectile, Collider obstacle, Vector3 point, Vector3 normal) => GoBack(projectile);
+    public void OnProjectileHitObstacle(Projectile projectile, Collider obstacle, Vector3 point, Vector3 normal) =>
+        GoBack(projectile);
 
     private void GoBack(Projectile projectile)
     {
@@ -188,7 +189,8 @@ public sealed record CfgCritalPiercingAttack : ShotSkill
 
 public sealed class CritalPiercingAttackPlugin : IProjectilePlugin
 {
-    public void OnProjectileLaunch(Projectile projectile, in ProjectileParam launch) => projectile.AddAbility<CritalPiercingAttack>();
+    public void OnProjectileLaunch(Projectile projectile, in ProjectileParam launch) =>
+        projectile.AddAbility<CritalPiercingAttack>();
 }
 
 public sealed class CritalPiercingAttack : AbilityBase

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Varrowmede.Ability;
 using Varrowmede.Ability.Attacks;
 using Varrowmede.Ability.Effects;
@@ -72,7 +73,7 @@ public sealed class ScaleBullet(CfgScaleBullet config) : IProjectilePlugin
         if (projectile is not Bullet)
             return;
 
-        projectile.Node.Scale = new System.Numerics.Vector3(config.Size);
+        projectile.Node.Scale = new Vector3(config.Size);
         projectile.Damage.Scale(config.ScaleDamage);
     }
 }
@@ -129,7 +130,7 @@ public sealed record CfgEraseBulletPlugin : PluginConfig, ICloseAttackPluginConf
 
 public sealed class EraseBulletPlugin(CfgEraseBulletPlugin config) : ICloseAttackPlugin
 {
-    public void OnCloseAttackHit(Entity.BattleObject source, System.Numerics.Vector3 point, Life? victim)
+    public void OnCloseAttackHit(Entity.BattleObject source, Vector3 point, Life? victim)
     {
         if (source.GetAbility<CloseAttackBase>() is { } blade)
             source.Battle.EraseBullets(blade, config.ValidTime);

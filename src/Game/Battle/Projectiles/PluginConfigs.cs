@@ -1,6 +1,8 @@
+using System.Numerics;
 using Varrowmede.Ability;
 using Varrowmede.Ability.Attacks;
 using Varrowmede.Battle.Entity;
+using Varrowmede.Util;
 
 namespace Varrowmede.Battle.Projectiles;
 
@@ -87,9 +89,9 @@ public sealed record CfgBlackHole : CfgExplodeWrapper
 {
     protected override Exploder Create() => new(Trigger, Config) { CustomChecker = Attract };
 
-    private bool Attract(BattleObject enemy, BattleObject? victim, System.Numerics.Vector3 centre, System.Numerics.Vector3 direction)
+    private bool Attract(BattleObject enemy, BattleObject? victim, Vector3 centre, Vector3 direction)
     {
-        var distance = Util.GameUtils.DistanceXZ(enemy.Position, victim?.Position ?? centre);
+        var distance = GameUtils.DistanceXZ(enemy.Position, victim?.Position ?? centre);
         var time = distance * Config.KnockbackTime / Config.KnockbackDistance;
         enemy.Knockback(time, distance, time, -direction, force: true);
         return false;

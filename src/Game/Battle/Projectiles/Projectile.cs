@@ -2,6 +2,7 @@ using System.Numerics;
 using Varrowmede.Ability;
 using Varrowmede.Battle.Entity;
 using Varrowmede.Battle.Stats;
+using Varrowmede.Util;
 
 namespace Varrowmede.Battle.Projectiles;
 
@@ -21,7 +22,7 @@ public readonly record struct ProjectileParam(
 public readonly record struct Formation(float Side, float Back)
 {
     public Vector3 OffsetFor(Vector3 direction) =>
-        (Util.GameUtils.RotateDirection(direction, 90) * Side) - (direction * Back);
+        (GameUtils.RotateDirection(direction, 90) * Side) - (direction * Back);
 }
 
 /// <summary>What an attack lets go, and what then acts by itself: a shot, a fire on the ground.</summary>
