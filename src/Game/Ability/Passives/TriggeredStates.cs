@@ -4,7 +4,6 @@ using Varrowmede.Battle.Events;
 using Varrowmede.Battle.Stats;
 using Varrowmede.Engine.Pools;
 using Varrowmede.Runtime.Events;
-using Varrowmede.Util;
 using Varrowmede.Util.Expressions;
 
 namespace Varrowmede.Ability.Passives;
@@ -28,7 +27,7 @@ public sealed class TriggeredContinueEffect(CfgTriggeredContinueEffect config) :
 
     protected internal override void OnTrigger(KGameEvent? happened)
     {
-        (Res.LoadConfig(config.SkillId) as IContinueEffectCfg)?.CreateContinueEffect(Owner, Owner.Property);
+        ContinueEffectRunner.Add(config.SkillId, Owner, Owner.Property);
         if (happened is BattleEvents.OnPlayerCanShoot start && config.Effect != "")
             start.initEffects.Add(config.Effect);
     }
@@ -56,7 +55,7 @@ public sealed class TriggeredContinueEffectForEnemy(CfgTriggeredContinueEffectFo
         var targets = lists.GetList();
         Owner.Battle.FindNearbyEnemies(Owner, config.EnemyCount, targets);
         foreach (var target in targets)
-            (Res.LoadConfig(config.SkillId) as IContinueEffectCfg)?.CreateContinueEffect(target, Owner.Property);
+            ContinueEffectRunner.Add(config.SkillId, target, Owner.Property);
     }
 }
 
