@@ -81,7 +81,8 @@ public sealed record CfgAOE : IProjectileCfg
     public Projectile CreateProjectile(BattleScene battle, int targetId, BattleProperty source, string look)
     {
         var view = ProjectileView.Create(battle, look, Radius);
-        view.Enlarge(Radius);
+        if (!IsRay)
+            view.Enlarge(Radius);
         if (FollowType != AOEFollowType.NONE && battle.GetCreatureById(source.OwnerBattleObjectId) is { } owner)
             view.Node.SetParent(FollowType == AOEFollowType.POSITION ? owner.View.Root : owner.View.RotateRoot);
         return battle.Add(new AOE(this), view, source);
