@@ -97,6 +97,34 @@ public sealed class NpcTalkTests : IDisposable
     }
 
     [Fact]
+    public void A_skill_can_be_had_for_health_once_the_player_has_confirmed()
+    {
+        const int weakness = 61001;
+        const int pool = 14;
+        var stranger = new KTableNpc.Entry
+        {
+            NpcType = (int)NPCTypeReadable.MAD_SCIENTIST,
+            Option1Type = (int)NPCOptionReadable.LIFE_EXCHANGE_SKILL,
+            Option1Param = { [0] = weakness, [1] = pool },
+            Npctalk = { [0] = "TID_NPC_1_TALK", [1] = "TID_NPC_1_TALK" },
+        };
+        NpcTalkDialog.Show(stranger, scene, finished: null);
+        game.Tick(0.5);
+        var offered = Talk!.FindAll<SkillIcon>();
+        offered[1].ClickButton.Click();
+        OnScreen.Press("backBtn");
+        offered[2].ClickButton.Click();
+        Assert.Empty(Run.AddedRawSkills);
+
+        var confirm = Talk.Find("confirmBtn")!.Get<Button>()!;
+        confirm.Click();
+        confirm.Click();
+        Assert.Equal([weakness, offered[2].SkillId], Run.AddedRawSkills);
+        game.Tick(1);
+        Assert.Null(Talk);
+    }
+
+    [Fact]
     public void Who_is_left_behind_can_not_be_spoken_to()
     {
         Meet(Moss);

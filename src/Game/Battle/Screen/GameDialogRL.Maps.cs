@@ -37,7 +37,6 @@ public sealed partial class GameDialogRL
     private ComponentEasyCache<GameMapItemView, BattleRoomInfo.RoomInfo?> mapCache = null!;
     private string? currentLayerTips;
     private bool showTipsWhenBecomeTop;
-    private bool updateBattleMap;
     private float lastUpdateTime;
 
     public override void OnBecomeTop()
@@ -84,20 +83,14 @@ public sealed partial class GameDialogRL
     }
 
     /// <param name="show">False shows the whole floor instead.</param>
-    private void ShowMiniMap(bool show)
-    {
-        view.mapView.Node.SetActive(!show);
-        view.miniMapView.Node.SetActive(show);
-        view.mapBattleView.Node.SetActive(false);
-        updateBattleMap = false;
-    }
+    private void ShowMiniMap(bool show) => ShowOnly(show ? view.miniMapView : view.mapView);
 
-    private void ShowBattleMap()
+    private void ShowBattleMap() => ShowOnly(view.mapBattleView);
+
+    private void ShowOnly(View wanted)
     {
-        view.mapView.Node.SetActive(false);
-        view.miniMapView.Node.SetActive(false);
-        view.mapBattleView.Node.SetActive(true);
-        updateBattleMap = true;
+        foreach (var map in (View[])[view.miniMapView, view.mapView, view.mapBattleView])
+            map.Node.SetActive(map == wanted);
     }
 
     private void UpdateMap() => ShowRooms(mapCache, default, 0, BattleRoomInfo.MaxRoomSize);
@@ -155,7 +148,8 @@ public sealed partial class GameDialogRL
 
     private void UpdateBattleMap()
     {
-        if (!updateBattleMap || Scene is not { Player: { } hero } scene || scene.Time - lastUpdateTime <= MapInterval)
+        if (!view.mapBattleView.Node.ActiveSelf
+            || Scene is not { Player: { } hero } scene || scene.Time - lastUpdateTime <= MapInterval)
             return;
 
         lastUpdateTime = scene.Time;

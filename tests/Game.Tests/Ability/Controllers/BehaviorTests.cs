@@ -1,4 +1,6 @@
 using Varrowmede.Ability.BehaviorTree;
+using static Varrowmede.Ability.BehaviorTree.Parallel.Policy;
+using Parallel = Varrowmede.Ability.BehaviorTree.Parallel;
 
 namespace Varrowmede.Game.Tests.Ability.Controllers;
 
@@ -28,6 +30,21 @@ public sealed class BehaviorTests
         tree.Tick();
         isOpen = true;
         Assert.Equal(Status.RUNNING, tree.Tick());
+    }
+
+    [Theory]
+    [InlineData(REQUIRE_ALL, REQUIRE_ONE, "yes later", Status.RUNNING)]
+    [InlineData(REQUIRE_ONE, REQUIRE_ONE, "later yes", Status.SUSCCESS)]
+    [InlineData(REQUIRE_ALL, REQUIRE_ONE, "yes no", Status.FAILURE)]
+    [InlineData(REQUIRE_ALL, REQUIRE_ALL, "yes no", Status.RUNNING)]
+    [InlineData(REQUIRE_ALL, REQUIRE_ALL, "no no", Status.FAILURE)]
+    [InlineData(REQUIRE_ALL, REQUIRE_ONE, "yes yes", Status.SUSCCESS)]
+    public void Things_done_at_once_end_as_their_rules_say(
+        Parallel.Policy success, Parallel.Policy failure, string answers, Status expected)
+    {
+        var children = answers.Split(' ').Select(Behavior (answer) =>
+            answer == "later" ? new Leaf("wait", told) : new Condition(() => answer == "yes"));
+        Assert.Equal(expected, new Parallel(success, failure, [.. children]).Tick());
     }
 
     [Fact]

@@ -1,4 +1,6 @@
 using System.Numerics;
+using Varrowmede.Ability;
+using Varrowmede.Battle.Events;
 using Varrowmede.Battle.Scene;
 using Varrowmede.Battle.Trial;
 using Varrowmede.Engine;
@@ -33,6 +35,37 @@ public sealed class MindTests : FightTest, IBattleScreen
         Joystick = Vector3.Zero;
         Tick(1.2f);
         Assert.True(victim.Life.CurrentHp < health);
+    }
+
+    [Fact]
+    public void A_flick_of_the_stick_carries_the_hero_through_his_enemies_unhurt()
+    {
+        const int DashThrough = 61301;
+        Open(this, Room);
+        ((ITalentSoul)Hero.Soul!).AddJoystickCancleSkill(DashThrough, cooldown: 2);
+        var victim = Scene.CreateMonster(new Vector3(2, 0, Hero.Position.Z), DustGhoul)!;
+        var health = Hero.Life!.CurrentHp;
+
+        var start = Flick();
+        Tick(0.1f);
+        Hero.Life.Hurt(victim, Damage.Regular(DamageType.MELEE, 50), Vector3.UnitX);
+        Tick(0.2f);
+        Assert.Equal(3.2f, Hero.Position.X - start, 0.1f);
+        Assert.Equal(health, Hero.Life.CurrentHp);
+        Assert.True(victim.Life!.CurrentHp < victim.Life.MaxHp);
+
+        start = Flick();
+        Tick(0.3f);
+        Assert.Equal(0, Hero.Position.X - start, 0.1f);
+
+        float Flick()
+        {
+            Joystick = new Vector3(1, 0, 106);
+            Tick(0.1f);
+            Joystick = Vector3.Zero;
+            Scene.Bus.Send(BattleEvents.OnJoystickCancel.Create(time: 0.2f, distance: 1, Vector3.UnitX));
+            return Hero.Position.X;
+        }
     }
 
     [Fact]
