@@ -18,7 +18,7 @@ public sealed partial class SoulPlayer : ITalentSoul
     private bool isCharging;
 
     /// <summary>The share of its rest that the talent's skill still has before it; null without one.</summary>
-    public float? TalentCooldown => (onFlick?.RestLeft ?? onDoubleTap?.RestLeft) ?? byItself?.RestLeft;
+    public float? TalentCooldown => onFlick?.RestLeft ?? onDoubleTap?.RestLeft ?? byItself?.RestLeft;
 
     public void AddJoystickCancleSkill(int skillId, float cooldown) =>
         onFlick?.Take<IJoystickCancleAbility>(skillId, cooldown, "使用了，不能作为按键取消的技能");

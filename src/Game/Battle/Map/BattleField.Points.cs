@@ -108,6 +108,7 @@ public abstract partial class BattleField
             if (NavigateMap.CanMoveTo(finder, point))
                 return point;
 
+            // rather a short walk than none
             if (i < 4)
                 (minX, minY) = (minX - 1, minY - 1);
         }
