@@ -170,7 +170,8 @@ public abstract partial class BattleScene
             // nothing new begins while the hero lies on the ground
             while (PlayerDead)
                 yield return null;
-            yield return step;
+            // a routine of its own: when a step fails, those behind it still come
+            yield return StartRoutine(step);
         }
 
         isFlowing = false;
