@@ -1,3 +1,5 @@
+using Varrowmede.Ability.Attacks;
+using Varrowmede.Battle.Entity;
 using Varrowmede.Util;
 
 namespace Varrowmede.Ability;
@@ -50,4 +52,12 @@ public abstract record AttackConfigBase : SkillConfig
     public bool CanKnockBack { get; init; } = true;
 
     public bool RandomTarget { get; init; }
+
+    /// <summary>Gives an owner the attack, which others drive from then on.</summary>
+    protected static T Add<T>(BattleObject owner, T attack)
+        where T : Attack
+    {
+        attack.Active = false;
+        return owner.AddAbility(attack);
+    }
 }

@@ -57,19 +57,15 @@ public sealed class AOEAttack(CfgAOE config) : AreaAttack
             return;
 
         victim.Hurt(Area.SourceProperty, Area.Damage, Vector3.Zero);
-        Effect.LoadFx(config.HitEffect).To(victim.Owner, EffectRootType.ANCHOR, EffectPositionType.BODY).LifeTime(config.HitEffectTime);
+        Effect.LoadFx(config.HitEffect).To(victim.Owner, EffectRootType.ANCHOR, EffectPositionType.BODY)
+            .LifeTime(config.HitEffectTime);
     }
 
     private void End()
     {
         Active = false;
         PlayRandomSound(config.RemoveAudios);
-        if (SkillConfig.AddSubAbility<Attack>(Owner, config.ExplodeSkill) is { } last)
-        {
-            last.TargetObject = Battle.AttackTarget(Owner, null);
-            last.Active = true;
-        }
-
+        SkillConfig.AddSubAbility<Attack>(Owner, config.ExplodeSkill)?.BeginAt(Battle.AttackTarget(Owner, null));
         foreach (var plugin in Area.Plugins)
             plugin.OnProjectileReachTarget(Area);
     }

@@ -27,11 +27,7 @@ public sealed class AlternativeAttack : Attack
     protected override void Hit(int index, int point)
     {
         current = Choose();
-        if (current == null)
-            return;
-
-        current.TargetObject = TargetObject;
-        current.Active = true;
+        current?.BeginAt(TargetObject);
     }
 
     protected override void OnDeactive()

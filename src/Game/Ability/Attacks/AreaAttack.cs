@@ -1,4 +1,6 @@
+using System.Numerics;
 using Varrowmede.Ability.Controllers;
+using Varrowmede.Battle;
 using Varrowmede.Battle.Entity;
 
 namespace Varrowmede.Ability.Attacks;
@@ -57,4 +59,25 @@ public abstract class AreaAttack : Attack
     protected virtual void EnemyLeave(Creature creature) => timers.Remove(creature);
 
     protected abstract void DoHurt(Life victim);
+}
+
+/// <summary>
+/// Somebody who touches several of a kind is hurt no more often than by one of them: it is he who remembers the last time.
+/// </summary>
+public abstract class SharedTouchAttack(TempInfoKey lastTime) : AreaAttack
+{
+    protected abstract Damage TouchDamage { get; }
+
+    protected override float InitTime(Creature victim) =>
+        MathF.Min(Battle.Time - victim.GetInfoFloat(lastTime), Interval);
+
+    protected override void DoHurt(Life victim)
+    {
+        var last = victim.Owner.GetInfoFloat(lastTime);
+        if (last > 0 && Battle.Time - last < Interval)
+            return;
+
+        victim.Owner.SetInfoFloat(lastTime, Battle.Time);
+        Hurt(victim, TouchDamage, Owner.Position, Vector3.Zero);
+    }
 }

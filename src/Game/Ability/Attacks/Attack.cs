@@ -132,6 +132,12 @@ public abstract class Attack : AbilityBase, IActionTimelineListener
         return gap >= MinRange && gap <= Range;
     }
 
+    public void BeginAt(BattleObject? enemy)
+    {
+        TargetObject = enemy;
+        Active = true;
+    }
+
     /// <summary>The weapon that it belongs to was taken into the hands, or put away.</summary>
     public virtual void OnSelected() { }
 

@@ -121,7 +121,7 @@ public abstract class CastingAttack : Attack
         {
             inited = true;
             DampingMultiLine = MathF.Max(DampingMultiLine, CastingConfig.DmgDampingMultiLine);
-            CastingConfig.ProjectileConfig.LoadPlugins(this);
+            LoadPlugins(CastingConfig.ProjectileConfig);
         }
 
         if (CastingConfig.RandomSpawn)
@@ -182,6 +182,14 @@ public abstract class CastingAttack : Attack
     {
         if (!CastingConfig.SpawnEffectPlayOneTime)
             DoPlayCastEffect(point);
+    }
+
+    private void LoadPlugins(IProjectileCfg kind)
+    {
+        foreach (var plugin in kind.CreateOwnPlugins())
+            AddProjectilePlugin(plugin);
+        foreach (var skill in kind.Processors.Select(Res.LoadConfig).OfType<IProjectilePluginConfig>())
+            AddProjectilePlugin(skill.CreateProjectilePlugin());
     }
 
     private void DoPlayCastEffect(int point) => Effect.LoadFx(CastingConfig.BulletSpawnEffect)

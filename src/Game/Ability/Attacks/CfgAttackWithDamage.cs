@@ -1,4 +1,3 @@
-using Varrowmede.Battle.Entity;
 using Varrowmede.Battle.Stats;
 
 namespace Varrowmede.Ability.Attacks;
@@ -23,14 +22,6 @@ public abstract record CfgAttackWithDamage : AttackConfigBase
 
     public Damage CreateDamage(BattleProperty source) =>
         new(DamageType, DamageCalc, source.GetFloat(PName.Damage), DamageTextType);
-
-    /// <summary>Gives an owner the attack, which others drive from then on.</summary>
-    protected static T Add<T>(BattleObject owner, T attack)
-        where T : Attack
-    {
-        attack.Active = false;
-        return owner.AddAbility(attack);
-    }
 }
 
 /// <summary>How an attack comes again.</summary>

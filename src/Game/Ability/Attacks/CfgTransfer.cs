@@ -16,6 +16,9 @@ public abstract record CfgTransfer : AttackConfigBase
         RANDOM_HITABLE_POINT_RANGED,
     }
 
+    /// <summary>So far within reach of a blow, for a target who takes a step.</summary>
+    private const float Closer = 0.3f;
+
     public float Duration { get; init; }
 
     public PointType TransferPointType { get; init; }
@@ -39,7 +42,7 @@ public abstract record CfgTransfer : AttackConfigBase
             case PointType.ATTACK_TARGET_FIX_RANGE when enemy is { } place:
                 return battle.FindTransferPointRandomInCircle(finder, place, MaxDistance, MaxDistance);
             case PointType.RANDOM_HITABLE_POINT_MELEE when enemy is { } place && finder.GetAbility<CloseAttack>() is { } blow:
-                return battle.FindTransferPointRandomInCircle(finder, place, blow.Range - 0.3f, blow.Range - 0.3f);
+                return battle.FindTransferPointRandomInCircle(finder, place, blow.Range - Closer, blow.Range - Closer);
             case PointType.CUSTOM_IN_GAME:
                 return custom;
             case PointType.RANDOM_HITABLE_POINT_RANGED when enemy != null && finder.GetAbility<CastingAttack>() is { } shot:

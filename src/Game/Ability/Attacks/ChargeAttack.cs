@@ -72,6 +72,10 @@ public class ChargeAttack(CfgChargeAttack config) : Attack
     private const float FarthestScope = 20;
     private const float MostRadius = 0.5f;
 
+    /// <summary>Feels for the wall with less than its width, or it would start inside it.</summary>
+    private const float Slimmer = 0.8f;
+
+
     private readonly List<GroundHit> hits = [];
     private CollideAttack collideAttack = null!;
     private Damage touchDamage = null!;
@@ -100,8 +104,9 @@ public class ChargeAttack(CfgChargeAttack config) : Attack
     public override CanAttackDetail CanAttack(CanAttackChecker checker, BattleObject? enemy)
     {
         var result = base.CanAttack(checker, enemy);
-        return result.IsOk && Battle.HasBarrierOnLine(
-            Owner.Position, enemy!.Position, config.NotPass, Owner.GetRadius(BattleObject.RadiusType.MODEL), includeCreatures: false)
+        var width = Owner.GetRadius(BattleObject.RadiusType.MODEL);
+        return result.IsOk
+            && Battle.HasBarrierOnLine(Owner.Position, enemy!.Position, config.NotPass, width, includeCreatures: false)
             ? result with { Err = CanAttackDetail.Result.BLOCK_BY_OBSTACLE }
             : result;
     }
@@ -195,7 +200,8 @@ public class ChargeAttack(CfgChargeAttack config) : Attack
 
     private void Touch(Collider other)
     {
-        if (IsCharging && config.StopChargeWhenHitTarget && BattleObject.Of(other) is Creature creature && creature.Camp != Owner.Camp)
+        if (IsCharging && config.StopChargeWhenHitTarget
+            && BattleObject.Of(other) is Creature creature && creature.Camp != Owner.Camp)
             ChargeEnd();
     }
 
@@ -217,8 +223,9 @@ public class ChargeAttack(CfgChargeAttack config) : Attack
         var forward = Owner.Forward;
         if (IsRandomAboutTarget && TargetObject is { } near)
         {
+            var farthest = MathF.Min(FarthestScope, config.MaxScope);
             var point = Battle.FindCastTargetRandomInSector(
-                near.Position, forward, config.MinScope, MathF.Min(FarthestScope, config.MaxScope), config.RandomAngel / 2, Obstacles.NONE);
+                near.Position, forward, config.MinScope, farthest, config.RandomAngel / 2, Obstacles.NONE);
             forward = ((point - origin) with { Y = 0 }).Normalized();
             Owner.TurnTo(forward);
         }
@@ -255,7 +262,7 @@ public class ChargeAttack(CfgChargeAttack config) : Attack
     private void BounceOff(Vector3 from)
     {
         var radius = Owner.GetRadius(BattleObject.RadiusType.TRIGGER);
-        Battle.Host.Ground.Cast(hits, from, Sub.Normalized(), radius, BattleField.ObstacleLayerMask, radius * 0.8f);
+        Battle.Host.Ground.Cast(hits, from, Sub.Normalized(), radius, BattleField.ObstacleLayerMask, radius * Slimmer);
         foreach (var hit in hits)
         {
             var kind = ObstacleTools.AsObstacle(BattleField.GetBattleObjectCategory(hit.Collider, Owner.Camp));

@@ -31,7 +31,7 @@ public sealed class WeaponSpecialAttack(CfgWeaponSpecialAttack config) : FixedCa
 internal sealed class WeaponCharge(AbilityBase ability, float need)
 {
     /// <summary>The hero has his mind, and the mind its weapon, by then.</summary>
-    private const int TicksUntilReady = 3;
+    public const int TicksUntilReady = 3;
 
     private WeaponAbilityGroup? weapon;
 

@@ -23,7 +23,7 @@ public record CfgCreatureSummon : AttackConfigBase, IGetRelatedMonsterId
 
     public IEnumerable<int> GetRelatedMonsterId() => Summomlist.Select(kind => kind.TargetId);
 
-    public override AbilityBase? Build(BattleObject owner) => owner.AddAbility(new CreatureSummon(this) { Active = false });
+    public override AbilityBase? Build(BattleObject owner) => Add(owner, new CreatureSummon(this));
 
     /// <param name="SummonProbability">A weight among the others.</param>
     /// <param name="SummonMaxNum">No more than so many of this kind at a time, whoever called them.</param>
@@ -39,7 +39,7 @@ public sealed record CfgCapsuleSummon : CfgCreatureSummon
 {
     public float MoveOutRange { get; init; } = 1.5f;
 
-    public override AbilityBase? Build(BattleObject owner) => owner.AddAbility(new CapsuleSummon(this) { Active = false });
+    public override AbilityBase? Build(BattleObject owner) => Add(owner, new CapsuleSummon(this));
 }
 
 public sealed class CapsuleSummon(CfgCapsuleSummon config) : CreatureSummon(config)

@@ -65,8 +65,7 @@ public sealed class ElectricalCurrentCastingAttack(CfgElectricalCurrentCasting c
 
         transfering = true;
         transfer.SetTransferTarget(new Vector3(0, 0, FindDepth()));
-        transfer.TargetObject = TargetObject;
-        transfer.Active = true;
+        transfer.BeginAt(TargetObject);
     }
 
     protected override void BattleUpdate()
@@ -93,7 +92,8 @@ public sealed class ElectricalCurrentCastingAttack(CfgElectricalCurrentCasting c
         var from = Owner.Position;
         var way = from.Z > TargetPosition.Z ? -Vector3.UnitZ : Vector3.UnitZ;
         casting++;
-        ScheduleTimes(config.LineDistance / config.Speed, config.LineCount, _ => Release(from, way), () => casting--, callOnInit: true);
+        ScheduleTimes(
+            config.LineDistance / config.Speed, config.LineCount, _ => Release(from, way), () => casting--, callOnInit: true);
     }
 
     private float FindDepth()
@@ -176,7 +176,7 @@ public sealed record CfgElectricAttack : AttackConfigBase
 {
     public CfgExploreElectric Electric { get; init; } = new();
 
-    public override AbilityBase? Build(BattleObject owner) => owner.AddAbility(new ElectricAttack(this) { Active = false });
+    public override AbilityBase? Build(BattleObject owner) => Add(owner, new ElectricAttack(this));
 }
 
 public sealed class ElectricAttack(CfgElectricAttack config) : Attack
@@ -185,7 +185,10 @@ public sealed class ElectricAttack(CfgElectricAttack config) : Attack
 
     protected override void Hit(int index, int point)
     {
-        if (TargetObject != null)
-            Bomb.Electric(Battle, Owner.Property!, Owner.GetAttackPoint(config.AttackAnim, point, Owner.Position), config.Electric, ignoreId: 0);
+        if (TargetObject == null)
+            return;
+
+        var hands = Owner.GetAttackPoint(config.AttackAnim, point, Owner.Position);
+        Bomb.Electric(Battle, Owner.Property!, hands, config.Electric, ignoreId: 0);
     }
 }

@@ -10,7 +10,9 @@ using Varrowmede.Util;
 
 namespace Varrowmede.Ability.Attacks;
 
-/// <summary>Something floats beside its owner and flies at an enemy now and then: for ever, or a while after a double tap.</summary>
+/// <summary>
+/// Something floats beside its owner and flies at an enemy now and then: for ever, or a while after a double tap.
+/// </summary>
 public sealed record CfgFlySword : SkillConfig
 {
     /// <summary>Skills of one group take turns, and so fly more often.</summary>

@@ -29,7 +29,7 @@ public sealed record CfgJumpAndFollowAttack : CfgTransfer
     public override AbilityBase? Build(BattleObject owner)
     {
         var landing = AddSubAbility<FixedPositionAOEAttack>(owner, SkillId);
-        return owner.AddAbility(new JumpAndFollowAttack(this, landing) { Active = false });
+        return Add(owner, new JumpAndFollowAttack(this, landing));
     }
 }
 
@@ -137,10 +137,6 @@ public sealed class JumpAndFollowAttack(CfgJumpAndFollowAttack config, Attack? l
         tipEffect.Remove();
         Battle.Stage.Camera.Shake(Battle.Stage.Time);
         KAudio.Instance.PlaySound(config.EndAudio);
-        if (landing == null)
-            return;
-
-        landing.TargetObject = TargetObject;
-        landing.Active = true;
+        landing?.BeginAt(TargetObject);
     }
 }

@@ -25,7 +25,7 @@ public sealed record CfgJumpAttack : CfgTransfer
     public override AbilityBase? Build(BattleObject owner)
     {
         var landing = AddSubAbility<FixedPositionAOEAttack>(owner, SkillId);
-        return owner.AddAbility(new JumpAttack(this, landing) { Active = false });
+        return Add(owner, new JumpAttack(this, landing));
     }
 }
 
@@ -66,7 +66,7 @@ public sealed class JumpAttack : Attack
         var ground = targetPosition with { Y = 0 };
         preEffect = Effect.LoadFx(config.TipEffect).To(ground);
         if (config.TipRadius > 0)
-            warning = Effect.WarnDisc(config.TipRadius, config.Duration + (Timeline?.Triggers[0].Time * Timeline?.Duration ?? 0)).To(ground);
+            warning = Effect.WarnDisc(config.TipRadius, config.Duration + (Timeline?.SecondsToBlow ?? 0)).To(ground);
     }
 
     protected override Vector3 GetTurnDirection(int point) => targetPosition - originPosition;
@@ -107,10 +107,6 @@ public sealed class JumpAttack : Attack
         preEffect.Remove();
         if (config.IsShake)
             Battle.Stage.Camera.Shake(Battle.Stage.Time);
-        if (landing == null)
-            return;
-
-        landing.TargetObject = TargetObject;
-        landing.Active = true;
+        landing?.BeginAt(TargetObject);
     }
 }

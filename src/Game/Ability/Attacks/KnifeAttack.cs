@@ -159,7 +159,8 @@ public class KnifeAttack(CfgKnifeAttack config) : CloseAttackBase(config), IRepe
 
         foreach (var monster in Battle.Monsters)
         {
-            if (monster != enemy && monster.BattleObjectState == BattleObject.State.NORMAL && IsBattleObjectInAttackRange(monster))
+            if (monster != enemy && monster.BattleObjectState == BattleObject.State.NORMAL
+                && IsBattleObjectInAttackRange(monster))
                 victims.Add(monster);
         }
     }

@@ -49,8 +49,7 @@ public sealed class SequenceAttack : Attack
 
             if (attack is CastingAttack casting)
                 casting.DefaultSpawnPos = Owner.GetAttackPoint(parent.Config!.AttackAnim, point, Owner.Position);
-            attack.TargetObject = TargetObject;
-            attack.Active = true;
+            attack.BeginAt(TargetObject);
         }
     }
 

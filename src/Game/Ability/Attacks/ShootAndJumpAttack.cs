@@ -85,10 +85,6 @@ public sealed class ShootAndJumpAttack : FixedCastingAttack
     {
         if (cfg.IsShake)
             Battle.Stage.Camera.Shake(Battle.Stage.Time);
-        if (attackSkill == null)
-            return;
-
-        attackSkill.TargetObject = TargetObject;
-        attackSkill.Active = true;
+        attackSkill?.BeginAt(TargetObject);
     }
 }

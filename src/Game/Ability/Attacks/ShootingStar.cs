@@ -129,7 +129,7 @@ public sealed class ShootingStar : AbilityBase
     }
 
     private void TriggerOne(Vector3 place, CfgShootingStar config) =>
-        new Exploder(trigger: 0, config.GetExplodeConfig()) { Finished = config.Electricconfig == null ? null : config.Electricconfig.ExplodeElectric }
+        new Exploder(trigger: 0, config.GetExplodeConfig()) { Electric = config.Electricconfig }
             .Explode(Battle, Owner.Property!, place);
 
     private sealed record StarGroup(int Id)

@@ -16,7 +16,7 @@ public sealed record CfgAddBuff : AttackConfigBase
 
     public int BuffId { get; init; }
 
-    public override AbilityBase? Build(BattleObject owner) => owner.AddAbility(new AddBuff(this) { Active = false });
+    public override AbilityBase? Build(BattleObject owner) => Add(owner, new AddBuff(this));
 }
 
 public sealed class AddBuff(CfgAddBuff config) : Attack, IDoubleClickAbility
@@ -59,7 +59,7 @@ public sealed record CfgAddBuffInRange : AttackConfigBase
 
     public float EffectTime { get; init; } = 1;
 
-    public override AbilityBase? Build(BattleObject owner) => owner.AddAbility(new AddBuffInRange(this) { Active = false });
+    public override AbilityBase? Build(BattleObject owner) => Add(owner, new AddBuffInRange(this));
 }
 
 public sealed class AddBuffInRange(CfgAddBuffInRange config) : Attack
@@ -95,7 +95,7 @@ public sealed record CfgKillSelf : AttackConfigBase
     /// <summary>Marks the ground around it until then, for those who burst; 0: nothing.</summary>
     public float WarnRadius { get; init; }
 
-    public override AbilityBase? Build(BattleObject owner) => owner.AddAbility(new KillSelf(this) { Active = false });
+    public override AbilityBase? Build(BattleObject owner) => Add(owner, new KillSelf(this));
 }
 
 public sealed class KillSelf(CfgKillSelf config) : Attack
@@ -134,7 +134,7 @@ public sealed record CfgPlayEffect : AttackConfigBase
 
     public float Time { get; init; }
 
-    public override AbilityBase? Build(BattleObject owner) => owner.AddAbility(new PlayEffect(this) { Active = false });
+    public override AbilityBase? Build(BattleObject owner) => Add(owner, new PlayEffect(this));
 }
 
 public sealed class PlayEffect(CfgPlayEffect config) : Attack
@@ -152,7 +152,7 @@ public sealed record CfgEmptyAttack : AttackConfigBase
 
     public float EffectTime { get; init; } = 2;
 
-    public override AbilityBase? Build(BattleObject owner) => owner.AddAbility(new EmptyAttack(this) { Active = false });
+    public override AbilityBase? Build(BattleObject owner) => Add(owner, new EmptyAttack(this));
 }
 
 public sealed class EmptyAttack(CfgEmptyAttack config) : Attack
@@ -174,7 +174,7 @@ public sealed record CfgTurningAttack : AttackConfigBase
 
     public float TurnAngle { get; init; } = 30;
 
-    public override AbilityBase? Build(BattleObject owner) => owner.AddAbility(new TurningAttack(this) { Active = false });
+    public override AbilityBase? Build(BattleObject owner) => Add(owner, new TurningAttack(this));
 }
 
 public sealed class TurningAttack(CfgTurningAttack config) : Attack
@@ -206,7 +206,7 @@ public sealed class TurningAttack(CfgTurningAttack config) : Attack
 /// <summary>Never begins: it keeps a place in a list.</summary>
 public sealed record CfgUnableAttack : AttackConfigBase
 {
-    public override AbilityBase? Build(BattleObject owner) => owner.AddAbility(new UnableAttack(this) { Active = false });
+    public override AbilityBase? Build(BattleObject owner) => Add(owner, new UnableAttack(this));
 }
 
 public sealed class UnableAttack(CfgUnableAttack config) : Attack

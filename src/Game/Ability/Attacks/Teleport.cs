@@ -17,8 +17,7 @@ public sealed record CfgTeleport : CfgTransfer
 
     public string AfterMoveEft { get; init; } = "";
 
-    public override AbilityBase? Build(Battle.Entity.BattleObject owner) =>
-        owner.AddAbility(new Teleport(this) { Active = false });
+    public override AbilityBase? Build(Battle.Entity.BattleObject owner) => Add(owner, new Teleport(this));
 }
 
 public sealed class Teleport(CfgTeleport config) : Attack

@@ -20,7 +20,7 @@ public sealed record CfgTransform : CfgTransformBase
 {
     public float HpPct { get; init; } = 1;
 
-    public override AbilityBase? Build(BattleObject owner) => owner.AddAbility(new Transformer(this) { Active = false });
+    public override AbilityBase? Build(BattleObject owner) => Add(owner, new Transformer(this));
 }
 
 /// <summary>It does so on an occasion of its kind.</summary>
@@ -44,7 +44,7 @@ public sealed record CfgTransformV2 : CfgTransformBase
     /// <summary>Then it matters no more how far away the target is.</summary>
     public bool TiggerIgnoreCastRange { get; init; }
 
-    public override AbilityBase? Build(BattleObject owner) => owner.AddAbility(new TransformV2(this) { Active = false });
+    public override AbilityBase? Build(BattleObject owner) => Add(owner, new TransformV2(this));
 }
 
 public abstract class TransformAttack(CfgTransformBase config) : Attack
@@ -96,7 +96,8 @@ public sealed class TransformV2(CfgTransformV2 config) : TransformAttack(config)
         return result.Err switch
         {
             CanAttackDetail.Result.OK when !Triggered => new CanAttackDetail(CanAttackDetail.Result.GENERAL_ERR),
-            CanAttackDetail.Result.OUT_OF_RANGE when config.TiggerIgnoreCastRange && Triggered => new CanAttackDetail(CanAttackDetail.Result.OK),
+            CanAttackDetail.Result.OUT_OF_RANGE when config.TiggerIgnoreCastRange && Triggered =>
+                new CanAttackDetail(CanAttackDetail.Result.OK),
             _ => result,
         };
     }

@@ -13,22 +13,11 @@ public sealed record CfgGearNail : SkillConfig
     public override AbilityBase? Build(BattleObject owner) => owner.AddAbility<NailAttack>();
 }
 
-public sealed class NailAttack : AreaAttack
+public sealed class NailAttack() : SharedTouchAttack(TempInfoKey.NAIL_LAST_ATTACK)
 {
     protected override float Interval => 1 / Owner.Property!.AttackSpeed;
 
-    protected override float InitTime(Creature victim) =>
-        MathF.Min(Battle.Time - victim.GetInfoFloat(TempInfoKey.NAIL_LAST_ATTACK), Interval);
-
-    protected override void DoHurt(Life victim)
-    {
-        var last = victim.Owner.GetInfoFloat(TempInfoKey.NAIL_LAST_ATTACK);
-        if (last > 0 && Battle.Time - last < Interval)
-            return;
-
-        victim.Owner.SetInfoFloat(TempInfoKey.NAIL_LAST_ATTACK, Battle.Time);
-        Hurt(victim, Damage.Direct(DamageType.MELEE, Owner.Property!.GetFloat(PName.Damage)), Owner.Position, Vector3.Zero);
-    }
+    protected override Damage TouchDamage => Damage.Direct(DamageType.MELEE, Owner.Property!.GetFloat(PName.Damage));
 }
 
 /// <summary>A saw that runs to and fro on its rail.</summary>

@@ -13,8 +13,7 @@ public sealed class AttackAction(Attack attack) : Behavior
 
     protected override void OnInitialize()
     {
-        attack.TargetObject = Soul.GetAttackTarget();
-        attack.Active = true;
+        attack.BeginAt(Soul.GetAttackTarget());
         Soul.SetState(State.ATTACK);
     }
 

@@ -19,8 +19,7 @@ public sealed class AttackContext(Attack attack, MonsterSkill config, float init
     public void Active(BattleObject? target, Attack.AnimOption option)
     {
         attack.Option = option;
-        attack.TargetObject = target;
-        attack.Active = true;
+        attack.BeginAt(target);
         runningCd = config.Cd.Draw() * (1 - attack.Owner.Property!.GetFloat(PropertyAdjType.MONSTER_ATTACK_INTERVAL));
     }
 }

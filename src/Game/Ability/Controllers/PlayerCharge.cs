@@ -35,7 +35,7 @@ public record CfgPlayerCharge : AttackConfigBase
     /// <summary>Tints him while nothing hurts him.</summary>
     public Colour? Color { get; init; }
 
-    public override AbilityBase? Build(BattleObject owner) => owner.AddAbility(new PlayerCharge(this) { Active = false });
+    public override AbilityBase? Build(BattleObject owner) => Add(owner, new PlayerCharge(this));
 }
 
 public class PlayerCharge(CfgPlayerCharge config) : Attack, IJoystickCancleAbility
@@ -143,8 +143,7 @@ public sealed record CfgPlayerChargeWithDamage : CfgPlayerCharge
     /// <summary>Width of the way that is hit.</summary>
     public float Size { get; init; } = 2;
 
-    public override AbilityBase? Build(BattleObject owner) =>
-        owner.AddAbility(new PlayerChargeWithDamage(this) { Active = false });
+    public override AbilityBase? Build(BattleObject owner) => Add(owner, new PlayerChargeWithDamage(this));
 }
 
 public sealed class PlayerChargeWithDamage(CfgPlayerChargeWithDamage config) : PlayerCharge(config)

@@ -50,8 +50,7 @@ public sealed class ContinueEffectCast : ContinueEffect<CfgIntervalCast>
         var target = runner.Owner.Battle.AttackTarget(runner.Owner, null);
         foreach (var attack in atks)
         {
-            attack.TargetObject = target;
-            attack.Active = true;
+            attack.BeginAt(target);
         }
     }
 }

@@ -1,3 +1,4 @@
+using Varrowmede.Ability.Attacks;
 using Varrowmede.Ability.Controllers;
 using Varrowmede.Ability.Effects;
 using Varrowmede.Battle.Entity;
@@ -44,8 +45,7 @@ public sealed class PropertyEffectAfterLastAttack(CfgPropertyEffectAfterLastAtta
         Listen<BattleEvents.OnWeaponChanged>(_ => FollowWeapon());
     }
 
-    // a hero who was only just made takes his weapon into the hands first
-    protected override void OnActive() => DelayInvokeFrame(3, FollowWeapon);
+    protected override void OnActive() => DelayInvokeFrame(WeaponCharge.TicksUntilReady, FollowWeapon);
 
     protected override void OnDeactive() => SetNeededEnergy(0);
 

@@ -63,6 +63,9 @@ public sealed class ActionTimeline
 
     public bool IsTriggerFinished => currentTriggerIndex >= Triggers.Count;
 
+    /// <summary>From the beginning to the first blow.</summary>
+    public float SecondsToBlow => Triggers.FirstOrDefault(static point => point.Type == TriggerType.ATTACK).Time * Duration;
+
     public float RemainTime => (1 - elaspd) * Duration;
 
     /// <summary>Number of the last moment of a kind; -1: there is none.</summary>

@@ -81,7 +81,8 @@ public static class Bomb
     private const float BoltHeight = 0.5f;
 
     public static void Explode(
-        CfgExplode config, BattleScene battle, BattleProperty source, Vector3 centre, ExplodeChecker checker, ExplodeFinished? finished = null) =>
+        CfgExplode config, BattleScene battle, BattleProperty source, Vector3 centre, ExplodeChecker checker,
+        ExplodeFinished? finished = null) =>
         battle.DelayInvoke(config.Delay, () => Burst(config, battle, source, centre, checker, finished), owner: 0);
 
     /// <summary>Lets lightning jump from somebody, who feels it too, to others near him.</summary>
@@ -125,7 +126,8 @@ public static class Bomb
     }
 
     private static void Burst(
-        CfgExplode config, BattleScene battle, BattleProperty source, Vector3 centre, ExplodeChecker checker, ExplodeFinished? finished)
+        CfgExplode config, BattleScene battle, BattleProperty source, Vector3 centre, ExplodeChecker checker,
+        ExplodeFinished? finished)
     {
         var reach = config.Radius;
         if (source.Weapon.Type == WeaponType.EXPLOTION)

@@ -138,7 +138,9 @@ public sealed class Bullet : Projectile, IMoveOwner
     public float FlightTime(in ProjectileParam launch)
     {
         var seconds = Vector3.Distance(launch.SpawnPosition, launch.RawTarget with { Y = 0 }) / config.BulletSpeed;
-        return DelayTime + (config.MoveType == BattleMoveType.Parabolic ? MathF.Max(ParabolicMove.ShortestFlight, seconds) : seconds);
+        if (config.MoveType == BattleMoveType.Parabolic)
+            seconds = MathF.Max(ParabolicMove.ShortestFlight, seconds);
+        return DelayTime + seconds;
     }
 
     public void OnReachTarget()

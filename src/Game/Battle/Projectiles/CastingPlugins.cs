@@ -29,8 +29,7 @@ public sealed class BulletSplitAttack(CfgBulletSplitAfterTime config) : IProject
             return;
 
         var attack = projectile.AddAbility(new FixedCastingAttack(config) { Option = Attack.AnimOption.NO_ANIM });
-        attack.TargetObject = projectile.Camp == Camp.MONSTER ? battle.Player : battle.GetCreatureById(projectile.TargetId);
-        attack.Active = true;
+        attack.BeginAt(projectile.Camp == Camp.MONSTER ? battle.Player : battle.GetCreatureById(projectile.TargetId));
         battle.DestroyBattleObject(projectile, DestroyBattleObjectReason.DISAPPEAR);
     }
 }

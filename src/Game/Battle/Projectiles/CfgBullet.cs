@@ -19,15 +19,8 @@ public interface IProjectileCfg
 
     Projectile CreateProjectile(BattleScene battle, int targetId, BattleProperty source, string look);
 
-    /// <summary>Gives the attack the plug-ins of its projectiles.</summary>
-    void LoadPlugins(CastingAttack caster)
-    {
-        foreach (var id in Processors)
-        {
-            if (Res.LoadConfig(id) is IProjectilePluginConfig config)
-                caster.AddProjectilePlugin(config.CreateProjectilePlugin());
-        }
-    }
+    /// <summary>Plug-ins for what is special about its kind; they come before the others.</summary>
+    IEnumerable<IProjectilePlugin> CreateOwnPlugins() => [];
 }
 
 /// <summary>A shot that flies.</summary>
@@ -107,7 +100,7 @@ public sealed record CfgBullet : IProjectileCfg
         return [.. plugins.OrderByDescending(plugin => plugin.Order)];
     }
 
-    void IProjectileCfg.LoadPlugins(CastingAttack caster)
+    IEnumerable<IProjectilePlugin> IProjectileCfg.CreateOwnPlugins()
     {
         if (ExplodeRadius > 0)
         {
@@ -116,20 +109,15 @@ public sealed record CfgBullet : IProjectileCfg
                 Radius = ExplodeRadius, Fx = ExplodeFx, PushesLikeWeapon = true,
                 Damage = new CfgDamage { DamageCalc = DamageCalType.DIRECT },
             };
-            caster.AddProjectilePlugin(new Exploder(CfgExplodeWrapper.Anywhere, explode));
+            yield return new Exploder(CfgExplodeWrapper.Anywhere, explode);
         }
 
         if (FallWaringFx != "" && MoveType == BattleMoveType.Parabolic)
-            caster.AddProjectilePlugin(new BulletDropWarning());
+            yield return new BulletDropWarning();
         if (ExplodeSkill != 0)
-            caster.AddProjectilePlugin(new SimplePluginAttack(new SimplePluginConfig { SkillIds = [ExplodeSkill] }));
+            yield return new SimplePluginAttack(new SimplePluginConfig { SkillIds = [ExplodeSkill] });
         foreach (var simple in SimplePlugins)
-            caster.AddProjectilePlugin(simple.CreatePlugin());
-        foreach (var id in Processors)
-        {
-            if (Res.LoadConfig(id) is IProjectilePluginConfig config)
-                caster.AddProjectilePlugin(config.CreateProjectilePlugin());
-        }
+            yield return simple.CreatePlugin();
     }
 
     public readonly record struct Curve(float WaveLength, float Amplitude);

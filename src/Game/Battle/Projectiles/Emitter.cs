@@ -120,8 +120,10 @@ public sealed class Emitter(AbilityBase caster, IReadOnlyList<BulletEmitter> emi
         CastingEmiter--;
     }
 
-    private void ShotSeveral(int index, int volleys, Vector3 spawn, Vector3 direction, Vector3 target) => caster.ScheduleTimes(
-        Rhythm.MultiAttackInterval, volleys, _ => Volley(index, spawn, direction, target), () => CastingEmiter--, callOnInit: true);
+    private void ShotSeveral(int index, int volleys, Vector3 spawn, Vector3 direction, Vector3 target) =>
+        caster.ScheduleTimes(
+            Rhythm.MultiAttackInterval, volleys, _ => Volley(index, spawn, direction, target), () => CastingEmiter--,
+            callOnInit: true);
 
     private Vector3 GetEmitterDirection(int index, Vector3 forward)
     {

@@ -27,13 +27,20 @@ public enum PluginTrigger
 /// <summary>Sets off a blast when a projectile or a blow lands. Who was hit himself is spared by it.</summary>
 public class Exploder(PluginTrigger trigger, CfgExplode config) : IProjectilePlugin, ICloseAttackPlugin
 {
-    private readonly List<IContinueEffectCfg> states = [.. config.ContinueEffects.Select(Res.LoadConfig).OfType<IContinueEffectCfg>()];
+    private readonly List<IContinueEffectCfg> states =
+        [.. config.ContinueEffects.Select(Res.LoadConfig).OfType<IContinueEffectCfg>()];
 
     /// <summary>Decides in place of the usual, which hurts everybody.</summary>
     public Func<BattleObject, BattleObject?, Vector3, Vector3, bool>? CustomChecker { get; init; }
 
     /// <summary>Hears whom a blast has caught.</summary>
     public ExplodeFinished? Finished { get; init; }
+
+    /// <summary>Lightning that one of those in reach lets go.</summary>
+    public CfgExploreElectric? Electric
+    {
+        init => Finished = value == null ? null : value.ExplodeElectric;
+    }
 
     public void OnProjectileLaunch(Projectile projectile, in ProjectileParam launch)
     {

@@ -89,13 +89,15 @@ public sealed record CfgBounceBetweenObject : ShotSkill
 
 public sealed class BounceBetweenObject(CfgBounceBetweenObject config) : IProjectilePlugin
 {
+    /// <summary>More than any shot may have.</summary>
+    private const int NoMoreHops = 10_000;
+
     int IProjectilePlugin.Order => 1;
 
     /// <summary>The next hit ends the shot again.</summary>
     public static void OnBounceOver(Bullet bullet)
     {
-        // whatever comes now, it has had its hops
-        bullet.SetInfoInt(TempInfoKey.BOUNCE_BETWEEN_OBJECT_COUNT, 10000);
+        bullet.SetInfoInt(TempInfoKey.BOUNCE_BETWEEN_OBJECT_COUNT, NoMoreHops);
         bullet.SetInfoInt(TempInfoKey.BOUNCE_BETWEEN_OBJECT_RUNNING, 0);
         bullet.Destroy |= DestroyWhen.HIT_ENEMY;
     }

@@ -55,7 +55,7 @@ public sealed record CfgExploreOnHitFirstTarget : ShotSkill
     public CfgExploreElectric? Electricconfig { get; init; }
 
     public override IProjectilePlugin CreateProjectilePlugin() =>
-        new Exploder(PluginTrigger.BULLET_HIT_FIRST_ENEMY, Config) { Finished = Electricconfig == null ? null : Electricconfig.ExplodeElectric };
+        new Exploder(PluginTrigger.BULLET_HIT_FIRST_ENEMY, Config) { Electric = Electricconfig };
 
     protected override bool Changes(CastingAttack attack) => true;
 }

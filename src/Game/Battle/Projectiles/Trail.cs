@@ -40,7 +40,8 @@ public class Trail(TrailConfig config)
 
     /// <summary>Begins a piece behind a shot.</summary>
     public AOE CreateTrail(Projectile projectile, Vector3 direction) => Lay(
-        projectile, projectile.SourceProperty, projectile.TargetId, projectile.Damage.Clone(), direction, projectile.TargetPosition);
+        projectile, projectile.SourceProperty, projectile.TargetId, projectile.Damage.Clone(), direction,
+        projectile.TargetPosition);
 
     /// <summary>Shows the way below its owner.</summary>
     public void CreateTailFx(BattleObject owner) => fxs[owner.BattleObjectId] = owner.Battle.Effect.LoadFx(config.Template)

@@ -24,7 +24,7 @@ public sealed class Transgenic(CfgTransgenic config) : IProjectilePlugin
     {
         var battle = projectile.Battle;
         if (emptiedRoom == RoomOf(battle) || victim.CurrentHp == 0 || config.Ids.Length == 0
-            || victim.Owner is not Creature { Property.CreatureType: KTableUtil.CREATUR_TYPE_NORMAL_MONSTER or KTableUtil.CREATUR_TYPE_MASTER_MONSTER } old)
+            || victim.Owner is not Creature old || !IsCommon(old))
             return;
 
         var health = victim.CurrentHpPercentage;
@@ -42,6 +42,9 @@ public sealed class Transgenic(CfgTransgenic config) : IProjectilePlugin
         battle.KillAll(projectile.EnemyCamp, monster => monster != made);
         made.AfterLaunch = monster => battle.DestroyBattleObject(monster, DestroyBattleObjectReason.KILLED);
     }
+
+    private static bool IsCommon(Creature monster) => monster.Property!.CreatureType
+        is KTableUtil.CREATUR_TYPE_NORMAL_MONSTER or KTableUtil.CREATUR_TYPE_MASTER_MONSTER;
 
     private static object RoomOf(BattleScene battle) => battle.BattleGameData is BattleGameDataRL ? battle.Map : battle;
 
