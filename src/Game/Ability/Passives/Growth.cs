@@ -28,7 +28,7 @@ public sealed class LevelUpEnhanceProperty(CfgEnhanceBaseProperty config) : Enha
 {
     public override EffectTrigger Trigger => EffectTrigger.LV_UP;
 
-    protected override int? CurrentStep => Owner.Battle.BattleGameData.BasicSerializedData.PlayerLevel;
+    protected override int? CurrentStep => Owner.Battle.BattleGameData.PlayerLevel;
 }
 
 public sealed class ToNextMapLayerEnhanceProperty(CfgEnhanceBaseProperty config) : EnhanceBaseProperty(config)

@@ -98,7 +98,7 @@ public sealed class BattleSkillDialog : KGameDialogBase<BattleSkillView>
             return (chapter.SkillDrop, null);
 
         var player = KGameRuntime.Instance.UserData;
-        var level = data.BasicSerializedData.PlayerLevel;
+        var level = data.PlayerLevel;
         var firstPools = KTableUtil.GameConfig.Chapter1SkillDrop;
         if (level <= firstPools.Length && player.HighestChapterReached(GameMode.ChapterNormal)?.Id == 1)
             return (firstPools[level - 1], data.AddedRawSkills);

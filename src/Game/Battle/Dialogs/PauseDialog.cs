@@ -76,11 +76,11 @@ public sealed class PauseDialog : KGameDialogBase<PauseView>, IPressHandler
         }
 
         var data = battle.BattleGameData;
-        var level = data.BasicSerializedData.PlayerLevel;
+        var level = data.PlayerLevel;
         view.txtExp.Value = level < data.MaxPlayerLevel
             ? GameUtils.Localization("TID_CODE_PLAYER_LEVEL", level)
             : GameUtils.Localization("TID_CODE_PLAYER_LEVEL_MAX");
-        view.expSlider.Value = data.BasicSerializedData.LastExpPercentage;
+        view.expSlider.Value = data.LastExpPercentage;
     }
 
     private void ShowSkills()

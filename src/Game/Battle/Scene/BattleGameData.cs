@@ -51,15 +51,6 @@ public abstract partial class BattleGameData : BattleProperty, IHeroDataSource, 
     /// <summary>The scenery of the chapter.</summary>
     public string MapResources => Chapter.MapResources;
 
-    /// <summary>Experience that fills a level of the hero in this battle.</summary>
-    public static int GetTargetExp(int level) => KTableManager.GetPlayerLevelUpByID(level)?.Exp ?? 0;
-
-    /// <summary>The player has chosen a skill for each new level.</summary>
-    public void OnSkillSelectionFinished(int level, int exp) =>
-        (BasicSerializedData.PlayerLevel, BasicSerializedData.Exp) = (level, exp);
-
-    public int MaxPlayerLevel => GetInt(PName.LevelMaxAddition) + Chapter.PlayerMaxLevel;
-
     /// <summary>Makes a battle that stands in its first room.</summary>
     public static BattleGameData NewData(GameMode mode, int chapterId, IHeroDataSource source)
     {

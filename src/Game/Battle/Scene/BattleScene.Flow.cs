@@ -60,9 +60,7 @@ public abstract partial class BattleScene
         foreach (var gate in gates)
             gate.Active = true;
         Ui?.OnEnterLevel(restore);
-        if (mode == BattleStartMode.NEW)
-            AddFlow(RestorePlayer());
-        AddFlow(ReadyToPlay(restore));
+        CollectStartFlow(restore, mode);
         StartFlow();
         UserData.TrackingChapterLevel = BattleGameData.RoomEntry.Id;
     }
@@ -92,7 +90,7 @@ public abstract partial class BattleScene
 
         Phase = BattlePhase.CLEARING;
         GetEventComp().Send(BattleEvents.OnAllMonsterDied.Create());
-        AddFlow(ReadyToNextLevel());
+        CollectOnAllMonsterDiedFlow();
         StartFlow();
     }
 
@@ -152,6 +150,17 @@ public abstract partial class BattleScene
         Ui?.ToNextMap();
         SetupMapAndStartBattle(BattleStartMode.PASS_LEVEL, restore: false, lastIsRestore: Map.AllMonsterIsDied);
     }
+
+    /// <summary>Queues what happens before a fight. A mode adds its own steps before or after these.</summary>
+    protected virtual void CollectStartFlow(bool restore, BattleStartMode mode)
+    {
+        if (mode == BattleStartMode.NEW)
+            AddFlow(RestorePlayer());
+        AddFlow(ReadyToPlay(restore));
+    }
+
+    /// <summary>Queues what happens between the last monster and the open gate.</summary>
+    protected virtual void CollectOnAllMonsterDiedFlow() => AddFlow(ReadyToNextLevel());
 
     /// <summary>Appends a step to what happens around a fight. Steps that take no time happen at once.</summary>
     protected void AddFlow(IEnumerator step) => flows.Enqueue(step);
@@ -239,8 +248,8 @@ public abstract partial class BattleScene
         statistics.LevelMonsterKilledNum = 0;
         statistics.LevelReviveType = 0;
         statistics.LevelEnterSkillGroup.Clear();
-        statistics.LevelEnterPlayerLevel = BattleGameData.BasicSerializedData.PlayerLevel;
-        statistics.LevelEnterPlayerExp = BattleGameData.BasicSerializedData.Exp;
+        statistics.LevelEnterPlayerLevel = BattleGameData.PlayerLevel;
+        statistics.LevelEnterPlayerExp = BattleGameData.PlayerExp;
         statistics.LevelEnterHp = PlayerHp;
         (statistics.TotalGameTime, statistics.BattleTime, statistics.PlayerMoveLength) = (0, 0, 0);
     }

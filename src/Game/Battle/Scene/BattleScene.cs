@@ -73,6 +73,7 @@ public abstract partial class BattleScene : BattleField
         (BattleGameData, Ui) = (data, ui);
         GetEventComp().Listen<BattleEvents.Pause>(wish => Pause(wish.type, wish.value));
         ListenToCreatures();
+        ListenToLevels();
         WatchGates();
     }
 

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Varrowmede.Battle.Dialogs;
 using Varrowmede.Battle.Map;
 using Varrowmede.Data.Battle;
 
@@ -51,6 +52,15 @@ public interface IBattleScreen
 
     /// <summary>Lets the player choose one of three skills.</summary>
     void OfferSkills() { }
+
+    /// <summary>Lets the player choose a skill so many times, and then goes on.</summary>
+    /// <param name="level">The hero's new level, which the last choice is for.</param>
+    void PopUpSkillSelectDialog(BattleSkillDialog.Reason reason, int count, Action onFinished, int level) => onFinished();
+
+    /// <summary>Shows the hero's level, and the part of it that is done, until it is hidden again.</summary>
+    void ShowExp(int level, int max, float share) { }
+
+    void HideExp() { }
 
     /// <summary>Opens the talk with a character.</summary>
     /// <param name="finished">Runs when the talk is over.</param>

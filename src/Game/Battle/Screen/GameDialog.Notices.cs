@@ -1,5 +1,6 @@
 using System.Numerics;
 using Varrowmede.Ability.Controllers;
+using Varrowmede.Battle.Dialogs;
 using Varrowmede.Battle.Events;
 using Varrowmede.Battle.Map;
 using Varrowmede.Data;
@@ -27,6 +28,7 @@ public partial class GameDialog
     private readonly List<DoorPointer> doorPointers = [];
     private int lastTaskState;
     private SoulPlayer? shownHero;
+    private PlayerExpBar? expBar;
 
     /// <summary>Points to a gate that has opened.</summary>
     public void OnOpenGate(BattleMap.GateOrientation side, bool isReached)
@@ -76,6 +78,20 @@ public partial class GameDialog
             isFirst = false;
         }
     }
+
+    public void PopUpSkillSelectDialog(BattleSkillDialog.Reason reason, int count, Action onFinished, int level) =>
+        BattleSkillDialog.Show(reason, Scene!, count, onFinished, level);
+
+    public void ShowExp(int level, int max, float share)
+    {
+        expBar ??= Layouts.Build<PlayerExpBar>("layouts/battle/exp_bar", view.hpParent);
+        expBar.HangOver(Scene!.Player!.Node, height: 0);
+        expBar.SetLv(level, max);
+        expBar.CurrentProgress = share;
+        expBar.Appear();
+    }
+
+    public void HideExp() => expBar?.Fade();
 
     public void UpdateTaskView(BattleTaskInfo taskInfo)
     {

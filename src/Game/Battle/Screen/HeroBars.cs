@@ -3,6 +3,7 @@ using Varrowmede.Ability.Controllers;
 using Varrowmede.Battle.Entity;
 using Varrowmede.Battle.Stats;
 using Varrowmede.Engine;
+using Varrowmede.Engine.Timing;
 using Varrowmede.Engine.Ui;
 using Varrowmede.Util;
 
@@ -69,6 +70,8 @@ public sealed class EnergyBar : View
 [Layout("battle/exp_bar")]
 public sealed class PlayerExpBar : View
 {
+    private const float FadeTime = 0.3f;
+
     public required Image imgProgress;
     public required Text txtLv;
 
@@ -79,11 +82,7 @@ public sealed class PlayerExpBar : View
         set => imgProgress.Fill = value;
     }
 
-    public void Init()
-    {
-        SetLv(1, int.MaxValue);
-        CurrentProgress = 0;
-    }
+    private Group canvasGroup => Node.GetOrAdd<Group>();
 
     public void SetLv(int lv, int max)
     {
@@ -92,6 +91,14 @@ public sealed class PlayerExpBar : View
         else
             KLocalizeLabel.SetText(txtLv, "TID_CODE_BATTLE_LEVEL_MAX");
     }
+
+    public void Appear()
+    {
+        Tween.Kill(this);
+        canvasGroup.Alpha = 1;
+    }
+
+    public void Fade() => Tween.Of(1f, 0f, FadeTime, alpha => canvasGroup.Alpha = alpha).Run(this);
 }
 
 /// <summary>Points at the enemy whom the hero aims at.</summary>

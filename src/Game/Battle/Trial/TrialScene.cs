@@ -16,7 +16,7 @@ public enum TrialResult
 /// <summary>
 /// A fight without a run around it. Tests, the gallery and whoever tries out a new monster use it.
 /// </summary>
-public sealed class TrialScene : BattleScene
+public class TrialScene : BattleScene
 {
     public TrialResult Result => PlayerDead ? TrialResult.LOST : AllMonsterDied ? TrialResult.WON : TrialResult.OPEN;
 
