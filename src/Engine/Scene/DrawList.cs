@@ -87,6 +87,34 @@ public sealed class DrawList
         Ground.Add(at with { Y = 0.01f }, new Vector3(cos, 0, -sin), new Vector3(sin, 0, cos), half, look);
     }
 
+    /// <summary>A piece of a disc that lies on the ground, as far to both sides of a direction. Angles are in radians.</summary>
+    public void Slice(Vector3 centre, float radius, float turn, float halfAngle, in FlatLook look)
+    {
+        const int Pieces = 8;
+        var step = halfAngle / Pieces;
+        var paint = new Vector4(radius, look.Soft, look.Blend, look.Ring);
+        var (edge, heart) = (look.Edge, look.Heart);
+        for (var i = 0; i < Pieces; i++)
+        {
+            var start = turn - halfAngle + (2 * i * step);
+            var corners = Ground.Take(4);
+            corners[0] = Corner(0, 0);
+            corners[1] = Corner(start, radius);
+            corners[2] = Corner(start + step, radius / MathF.Cos(step));
+            corners[3] = Corner(start + (2 * step), radius);
+        }
+
+        // the disc itself is round: the corners only have to reach beyond its rim
+        FlatVertex Corner(float angle, float reach)
+        {
+            var (sin, cos) = MathF.SinCos(angle);
+            var offset = new Vector2(sin, cos) * reach;
+            return new(
+                new Vector3(centre.X + offset.X, 0.01f, centre.Z + offset.Y),
+                new Vector4(offset, radius, radius), paint, edge, heart);
+        }
+    }
+
     /// <summary>A flat shape that faces the viewer; the turn is counter-clockwise in the picture, in radians.</summary>
     public void Face(Vector3 at, Vector2 half, in FlatLook look, float turn = 0)
     {

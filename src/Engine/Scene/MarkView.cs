@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Varrowmede.Engine.Scene;
 
 /// <summary>
-/// Marks ground that will be hit: a disc round its node, or a strip before it. It fills up until the moment of the hit.
+/// Marks ground that will be hit: a disc round its node, or a strip or a sector before it. It fills up until the hit.
 /// It keeps its true size in every view, because players measure with it.
 /// </summary>
 public sealed class MarkView : Visual
@@ -12,10 +12,14 @@ public sealed class MarkView : Visual
     private static readonly Colour Rim = new(0x8C, 0x18, 0x44);
     private static readonly Colour Bone = new(0xFF, 0xF6, 0xE3);
 
+    /// <summary>Enough for the rim of a sector to look round.</summary>
+    private const int RimPoints = 17;
+
     private double startedAt;
     private float seconds;
     private Vector2 size;
     private bool isStrip;
+    private float halfAngle;
 
     /// <summary>How far the mark has filled, from 0 to 1.</summary>
     public float Progress => seconds <= 0 ? 1 : (float)Math.Clamp((Now - startedAt) / seconds, 0, 1);
@@ -28,6 +32,13 @@ public sealed class MarkView : Visual
     /// <summary>Marks a strip that begins at the node and runs forward.</summary>
     public void Strip(float width, float length, float seconds = 0) =>
         Start(new Vector2(width, length) / 2, true, seconds);
+
+    /// <summary>Marks a sector that opens forward, so many degrees to each side.</summary>
+    public void Sector(float radius, float degrees, float seconds = 0)
+    {
+        Disc(radius, seconds);
+        halfAngle = float.DegreesToRadians(degrees);
+    }
 
     protected internal override void Draw(DrawList list, in Moment moment)
     {
@@ -42,12 +53,14 @@ public sealed class MarkView : Visual
         var middle = place.At with { Y = 0.02f };
         if (isStrip)
             DrawStrip(list, middle, forward, half, turn, filled);
+        else if (halfAngle > 0)
+            DrawSector(list, middle, half.X, turn, filled);
         else
             DrawDisc(list, middle, half.X, filled);
     }
 
     private void Start(Vector2 half, bool strip, float duration) =>
-        (size, isStrip, seconds, startedAt) = (half, strip, duration, Now);
+        (size, isStrip, halfAngle, seconds, startedAt) = (half, strip, 0, duration, Now);
 
     private void DrawDisc(DrawList list, Vector3 middle, float radius, float filled)
     {
@@ -69,6 +82,29 @@ public sealed class MarkView : Visual
         list.Lie(reached, half with { Y = half.Y * filled }, full, turn);
         list.Lie(middle, half + new Vector2(0.03f), new FlatLook(Rim.Fade(Opacity), 0.04f, line * 2, Corner), turn);
         list.Lie(middle, half, new FlatLook(Bone.Fade(Opacity), 0.04f, line, Corner), turn);
+    }
+
+    private void DrawSector(DrawList list, Vector3 tip, float radius, float turn, float filled)
+    {
+        list.Slice(tip, radius, turn, halfAngle, new FlatLook(Strong(0.42f), Strong(0.2f), 0.5f, 0.04f));
+        list.Slice(tip, radius * filled, turn, halfAngle, new FlatLook(Strong(0.62f), Strong(0.3f), 0.8f, 0.05f));
+
+        var line = 0.032f * list.Enlarge;
+        Span<LinePoint> outline = stackalloc LinePoint[RimPoints + 2];
+        DrawOutline(outline, line + 0.03f, Rim.Fade(Opacity));
+        DrawOutline(outline, line, Bone.Fade(Opacity));
+
+        void DrawOutline(Span<LinePoint> points, float half, Colour colour)
+        {
+            points[0] = points[^1] = new LinePoint(tip, half, colour, colour);
+            for (var i = 0; i < RimPoints; i++)
+            {
+                var (sin, cos) = MathF.SinCos(turn + (halfAngle * ((2f * i / (RimPoints - 1)) - 1)));
+                points[i + 1] = new LinePoint(tip + (new Vector3(sin, 0, cos) * radius), half, colour, colour);
+            }
+
+            list.Line(points, onGround: true);
+        }
     }
 
     private Colour Strong(float share) => Fill.Fade(share * Opacity);

@@ -49,7 +49,7 @@ internal sealed class FullFight
 
         room.Put("models/saw", room.Floor.At(10.6f, 0.8f));
         room.Add<MarkView>("danger", room.Floor.At(1.9f, 2.9f)).Disc(1.4f, 2);
-        room.Add<MarkView>("danger", room.Floor.At(10.1f, 4.6f)).Disc(1.4f, 4);
+        room.Add<MarkView>("danger", room.Floor.At(10.1f, 4.6f)).Sector(3.4f, 34, 4);
         stage.Node.Add(new Blows(this));
     }
 

@@ -1,3 +1,4 @@
+using Varrowmede.Battle.Effect;
 using Varrowmede.Battle.Entity;
 using Varrowmede.Battle.Events;
 using Varrowmede.Battle.Projectiles;
@@ -44,6 +45,8 @@ public sealed record CfgFanshapedAttack : CfgFixedCasting
     public CfgFanshapedAOE Aoe { get; init; } = new();
 
     public override IProjectileCfg ProjectileConfig => Aoe;
+
+    public override AbilityBase? Build(BattleObject owner) => Add(owner, new FanshapedAttack(this));
 }
 
 /// <summary>Shoots its pattern at every moment of its action that strikes.</summary>
@@ -76,9 +79,6 @@ public class FixedCastingAttack(CfgFixedCasting config) : CastingAttack, ICostBu
         emitter?.ResetEmitter();
     }
 
-    // a fan of steam does not grow with the reach of the weapon
-    protected override float ApplyRangeScale(float raw) => config is CfgFanshapedAttack ? raw : base.ApplyRangeScale(raw);
-
     protected override void Hit(int index, int point)
     {
         var spawn = GetSpawnPosition(point);
@@ -90,4 +90,27 @@ public class FixedCastingAttack(CfgFixedCasting config) : CastingAttack, ICostBu
         emitter.Emit(spawn, direction, aim);
         PlayCastEffect(point);
     }
+}
+
+/// <summary>Sweeps the ground before its owner, and marks it as long as he winds up.</summary>
+public sealed class FanshapedAttack(CfgFanshapedAttack config) : FixedCastingAttack(config)
+{
+    private FxEffect warning;
+
+    protected override void HitStart()
+    {
+        base.HitStart();
+        if (Timeline != null)
+            warning = Effect.WarnSector(config.Aoe.Distance, config.Aoe.Angle, Timeline.SecondsToBlow)
+                .To(Owner, EffectRootType.SKIN, EffectPositionType.FEET).To(GetSpawnPosition(1) with { Y = 0 });
+    }
+
+    protected override void OnDeactive()
+    {
+        base.OnDeactive();
+        warning.Remove();
+    }
+
+    // a fan of steam does not grow with the reach of the weapon
+    protected override float ApplyRangeScale(float raw) => raw;
 }

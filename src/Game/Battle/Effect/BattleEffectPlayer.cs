@@ -65,6 +65,14 @@ public sealed class BattleEffectPlayer
         return new FxEffect(this, effect).LifeTime(seconds);
     }
 
+    /// <summary>Marks a sector, so many degrees to each side of where it looks.</summary>
+    public FxEffect WarnSector(float radius, float degrees, float seconds)
+    {
+        var effect = Begin("");
+        effect.Mark.Sector(radius, degrees, seconds);
+        return new FxEffect(this, effect).LifeTime(seconds);
+    }
+
     /// <summary>Shows that a weapon hit somebody, and how hard.</summary>
     public void Damage(IWeapon weapon, Creature victim, Vector3 hitPoint, Vector3 direction, bool critical)
     {
