@@ -21,12 +21,8 @@ public abstract partial class BattleField
         ClearGround();
         Terrain = CreateTerrain();
         SetupGateCollider();
-        for (var x = 0; x < Map.Size.X; x++)
-        {
-            for (var y = 0; y < Map.Size.Y; y++)
-                DrawTile(Map.GetTileNode(new Cell(x, y))!);
-        }
-
+        foreach (var cell in Map.CellsByColumn())
+            DrawTile(Map.GetTileNode(cell)!);
         RebuildObstacleBlockers();
         foreach (var chain in Map.Saws)
             CreateSaw(chain);

@@ -31,6 +31,8 @@ public sealed partial class BattleMap(bool empty = false)
     /// <summary>Columns and rows.</summary>
     public Cell Size { get; private set; }
 
+    public Cell Middle => new(Size.X / 2, Size.Y / 2);
+
     /// <summary>Width and depth in battle units.</summary>
     public Vector2 SizeInUnit => new(Size.X, BattleField.BgLengthToBattle(Size.Y));
 
@@ -111,6 +113,16 @@ public sealed partial class BattleMap(bool empty = false)
 
     /// <summary>All cells, near row first, each from left to right.</summary>
     public IEnumerable<TileNode> TileNodes() => tiles.SelectMany(row => row);
+
+    /// <summary>In the order in which chance is asked about them: another one would change every run.</summary>
+    public IEnumerable<Cell> CellsByColumn()
+    {
+        for (var x = 0; x < Size.X; x++)
+        {
+            for (var y = 0; y < Size.Y; y++)
+                yield return new Cell(x, y);
+        }
+    }
 
     public bool HasMonster() => TileNodes().Any(node => node.HasMonster);
 

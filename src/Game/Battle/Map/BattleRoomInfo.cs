@@ -66,7 +66,9 @@ public sealed partial class BattleRoomInfo
 
         public static Cell GetCoordinateFormId(int id) => new(id / RowsInId, id % RowsInId);
 
-        public int GetIntCoordinate() => (Coordinate.X * RowsInId) + Coordinate.Y;
+        public static int IdOf(Cell coordinate) => (coordinate.X * RowsInId) + coordinate.Y;
+
+        public int GetIntCoordinate() => IdOf(Coordinate);
 
         public BattleMap.GateOrientation GetGateType()
         {

@@ -188,7 +188,7 @@ public sealed class MapCheck
         if (IsFight && map.Chests.Count > 0)
             yield return file.Mistake("the gates of a fight would wait for this chest too.", map.Chests[0].Pos);
 
-        var centre = new Cell(map.Size.X / 2, map.Size.Y / 2);
+        var centre = map.Middle;
         if (type is RoomType.REWARD or RoomType.EVENT or RoomType.PORTAL && !IsWide(centre))
             yield return file.Mistake($"the centre of a {type} room must be open.", centre);
 

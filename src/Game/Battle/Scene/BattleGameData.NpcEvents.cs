@@ -1,7 +1,5 @@
 using Varrowmede.Battle.Events;
 using Varrowmede.Battle.Npc;
-using Varrowmede.Engine;
-using Varrowmede.Runtime.Events;
 
 namespace Varrowmede.Battle.Scene;
 
@@ -30,7 +28,7 @@ public abstract partial class BattleGameData
         foreach (var pending in npcEvents.Where(pending => pending.ProType == type).ToList())
         {
             pending.AddProcess(value);
-            Host.Current.Service<KEventManager>().Send(BattleEvents.NpcEventProcessed.Create(pending));
+            Send(BattleEvents.NpcEventProcessed.Create(pending));
         }
     }
 
@@ -45,7 +43,7 @@ public abstract partial class BattleGameData
         var ended = GetNpcEvent<T>();
         ended.RemoveAll(pending => onlyFinished && !pending.IsFinished);
         foreach (var pending in ended)
-            Host.Current.Service<KEventManager>().Send(BattleEvents.NpcEventFinished.Create(pending));
+            Send(BattleEvents.NpcEventFinished.Create(pending));
         return ended;
     }
 

@@ -2,7 +2,6 @@ using Google.Protobuf.Collections;
 using Varrowmede.Battle.Events;
 using Varrowmede.Data;
 using Varrowmede.Data.Meta;
-using Varrowmede.Engine;
 using Varrowmede.Player;
 using Varrowmede.Protocol;
 using Varrowmede.Runtime.Events;
@@ -21,7 +20,7 @@ public abstract partial class BattleGameData
     {
         RewardList.Add(item);
         if (item.ItemId is Currency.COIN_BATTLE or Currency.GEM)
-            Host.Current.Service<KEventManager>().Send(GameEvents.ShowCurrencyCollectTips.Create(item.ItemId, item.Count));
+            Send(GameEvents.ShowCurrencyCollectTips.Create(item.ItemId, item.Count));
     }
 
     /// <summary>Takes copies of what was found. Soup is eaten at once and never kept.</summary>
@@ -64,13 +63,11 @@ public abstract partial class BattleGameData
     }
 
     /// <summary>Whether the player's purse could take no more of a currency.</summary>
-    public bool IsDropCurrencyFull(int itemId)
-    {
-        var player = Host.Current.Service<UserData>();
-        var found = RewardList.Where(entry => entry.ItemId == itemId).Sum(entry => entry.Count);
-        return found + player.GetItemCountByItemId(itemId) >= player.GetCurrencyCapacity(itemId);
-    }
+    public bool IsDropCurrencyFull(int itemId) =>
+        CountInRewards(itemId) + Player.GetItemCountByItemId(itemId) >= Player.GetCurrencyCapacity(itemId);
 
-    private static void TellRewards() =>
-        Host.Current.Service<KEventManager>().Send(BattleEvents.OnUpdateBattleSceneRewards.Create());
+    protected int CountInRewards(int itemId) =>
+        RewardList.Where(entry => entry.ItemId == itemId).Sum(entry => entry.Count);
+
+    private static void TellRewards() => Send(BattleEvents.OnUpdateBattleSceneRewards.Create());
 }

@@ -1,6 +1,5 @@
 using Varrowmede.Battle.Npc;
 using Varrowmede.Engine;
-using Varrowmede.Player;
 using Varrowmede.Util;
 using static Varrowmede.Protocol.BasicBattleSerializedData.Types;
 
@@ -46,7 +45,7 @@ public abstract partial class BattleGameData
         {
             DeserializeData(text);
             npcEvents.AddRange(BasicSerializedData.NpcEvents.Select(NpcEvent.Create).OfType<NpcEvent>());
-            origin = Host.Current.Service<UserData>();
+            origin = Player;
             fixedRandom = new FixedKeyRandom(BasicSerializedData.Rstate);
             OnRestore();
             ReCalcHero();

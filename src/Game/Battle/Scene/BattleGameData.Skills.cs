@@ -42,11 +42,12 @@ public abstract partial class BattleGameData
         GetAddedSkillList() is { Count: > 0 } shown ? KTableManager.GetSkillByID(shown[GameUtils.Rng.Next(shown.Count)]) : null;
 
     /// <summary>Draws an offer of skills from a pool. It is always complete: the first skill of all fills it up.</summary>
-    public void DropSkill(List<KTableSkill.Entry> result, DropSkillTiming timing, int pool, int count, IEnumerable<int>? without = null)
+    public void DropSkill(
+        List<KTableSkill.Entry> result, DropSkillTiming timing, int pool, int count, IEnumerable<int>? without = null)
     {
         result.Clear();
         var stream = GetRandom(timing == DropSkillTiming.NPC ? RandomKey.NPC_CONTENT : RandomKey.SKILL);
-        var chapter = (Host.Current.Service<Player.UserData>().HighestChapterReached(GameMode.Roguelike)?.Id).GetValueOrDefault();
+        var chapter = Player.HighestChapterReached(GameMode.Roguelike)?.Id ?? 0;
         HashSet<int> excluded = [.. without ?? []];
         for (var i = 0; i < count; i++)
         {
@@ -130,6 +131,7 @@ public abstract partial class BattleGameData
             && highestChapter >= skill.UnlockChapter
             && !weapon.SkillBlackSet.Contains(skill.Id)
             && !offered.Exists(other => skill.SkillType != 0 && other.SkillType == skill.SkillType)
-            && !skill.AgainstSkillId.Any(id => id != 0 && (AddedRawSkills.Contains(id) || offered.Exists(other => other.Id == id)));
+            && !skill.AgainstSkillId.Any(id =>
+                id != 0 && (AddedRawSkills.Contains(id) || offered.Exists(other => other.Id == id)));
     }
 }

@@ -6,6 +6,7 @@ using Varrowmede.Data.Meta;
 using Varrowmede.Engine;
 using Varrowmede.Player;
 using Varrowmede.Protocol;
+using Varrowmede.Runtime.Events;
 using Varrowmede.Util;
 
 namespace Varrowmede.Battle.Scene;
@@ -123,7 +124,7 @@ public abstract partial class BattleGameData : BattleProperty, IHeroDataSource, 
 
     public void SetLowestHp(float share) => Statistics.LowestHpPercent = Math.Min(Statistics.LowestHpPercent, share);
 
-    private static UserData Player => Host.Current.Service<UserData>();
+    protected static UserData Player => Host.Current.Service<UserData>();
 
     /// <summary>Runs before the hero's numbers are reckoned.</summary>
     protected virtual void OnInit() { }
@@ -132,4 +133,6 @@ public abstract partial class BattleGameData : BattleProperty, IHeroDataSource, 
 
     /// <summary>Starts all streams of chance again.</summary>
     protected void Reseed(int seed) => fixedRandom.Seed = seed;
+
+    private static void Send(KGameEvent sent) => Host.Current.Service<KEventManager>().Send(sent);
 }

@@ -60,7 +60,7 @@ public sealed partial class BattleGameDataRL
         CollectDrops(new GameItem { ItemId = loot.ItemId, Count = loot.ItemCount });
     }
 
-    public int GetBattleCoin() => RewardList.Where(item => item.ItemId == Currency.COIN_BATTLE).Sum(item => item.Count);
+    public int GetBattleCoin() => CountInRewards(Currency.COIN_BATTLE);
 
     private void PrepareMonsters()
     {
@@ -78,14 +78,10 @@ public sealed partial class BattleGameDataRL
         var stream = GetRandom(RandomKey.DROP);
         for (var layer = 0; layer < Map.MonsterLayerCount; layer++)
         {
-            for (var x = 0; x < Map.Size.X; x++)
+            foreach (var cell in Map.CellsByColumn())
             {
-                for (var y = 0; y < Map.Size.Y; y++)
-                {
-                    var cell = new Cell(x, y);
-                    if (GetMonster(cell, layer) is var id and not 0 && KTableManager.GetMonsterByID(id) is { } monster)
-                        roomMonsterDrops[(cell, layer)] = CreateDropByBattleObject(monster, stream);
-                }
+                if (GetMonster(cell, layer) is var id and not 0 && KTableManager.GetMonsterByID(id) is { } monster)
+                    roomMonsterDrops[(cell, layer)] = CreateDropByBattleObject(monster, stream);
             }
         }
 

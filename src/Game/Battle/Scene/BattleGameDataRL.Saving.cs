@@ -51,7 +51,7 @@ public sealed partial class BattleGameDataRL
                 StoryNpcId = room.StoryNpcId,
                 TaskPoolId = room.TaskPoolId,
             };
-            saved.LinkedRooms.AddRange(room.LinkedRooms.Select(cell => (cell.X * 1000) + cell.Y));
+            saved.LinkedRooms.AddRange(room.LinkedRooms.Select(BattleRoomInfo.RoomInfo.IdOf));
             state.Layout.Add(saved);
         }
     }

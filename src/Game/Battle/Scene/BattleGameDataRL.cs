@@ -5,7 +5,6 @@ using Varrowmede.Data.Battle;
 using Varrowmede.Data.Meta;
 using Varrowmede.Engine;
 using Varrowmede.Platform;
-using Varrowmede.Player;
 using Varrowmede.Protocol;
 using Varrowmede.Util;
 using static Varrowmede.Protocol.BasicBattleSerializedData.Types;
@@ -114,7 +113,7 @@ public sealed partial class BattleGameDataRL : BattleGameData
         if (restore && gate is not (BattleMap.GateOrientation.NONE or BattleMap.GateOrientation.TRANSPORT))
             UpdateBornCoordinate(gate, pass: false);
         else
-            Map.PlayerBornPoint = Map.PositionOfCoordinate(new Cell(Map.Size.X / 2, Map.Size.Y / 2));
+            Map.PlayerBornPoint = Map.PositionOfCoordinate(Map.Middle);
 
         PrepareMonsters();
         if (!record.IsReached)
@@ -168,7 +167,8 @@ public sealed partial class BattleGameDataRL : BattleGameData
 
     protected override void OnInitDone() => ToNewLayer(0);
 
-    protected override void OnSave() => (state.LastPassedRoomCoordinateX, state.LastPassedRoomCoordinateY) = CurrentRoomCoordinate;
+    protected override void OnSave() =>
+        (state.LastPassedRoomCoordinateX, state.LastPassedRoomCoordinateY) = CurrentRoomCoordinate;
 
     /// <summary>From a room to the one behind a gate.</summary>
     public static Cell StepThrough(BattleMap.GateOrientation gate) => gate switch
@@ -188,7 +188,7 @@ public sealed partial class BattleGameDataRL : BattleGameData
 
         (Statistics.LayerEnterHp, Statistics.LayerEnterMaxHp) = (BasicSerializedData.Hp, GetInt(PName.MaxHp));
         var met = Statistics.ChapterOccurredNpcs;
-        met.AddRange(RoomInfo.Rooms.Select(room => room.StoryNpcId).Where(npc => npc > 0 && !met.Contains(npc)).Distinct().ToList());
+        met.AddRange(RoomInfo.Rooms.Select(room => room.StoryNpcId).Where(npc => npc > 0).Except(met).ToList());
 
         Reseed(GameUtils.Rng.Next(int.MaxValue));
         InitTerrainEntry(layerIndex);
@@ -204,8 +204,7 @@ public sealed partial class BattleGameDataRL : BattleGameData
         Save(SavePoint.EnterLevel);
     }
 
-    private bool IsChapterPassed() =>
-        Host.Current.Service<UserData>().HighestChapterReached(GameMode.Roguelike)?.Id > ChapterId;
+    private bool IsChapterPassed() => Player.HighestChapterReached(GameMode.Roguelike)?.Id > ChapterId;
 
     private void InitTerrainEntry(int layerIndex)
     {
@@ -245,6 +244,6 @@ public sealed partial class BattleGameDataRL : BattleGameData
             Statistics.LayerEnterMaxHp,
             Statistics.LayerEnterHp,
             BasicSerializedData.Hp,
-            Host.Current.Service<UserData>().BattleUuid);
+            Player.BattleUuid);
     }
 }

@@ -205,7 +205,7 @@ public abstract partial class BattleScene
         BattleGameData.OnPlayerRevive();
         GetEventComp().Send(BattleEvents.OnBattleObjectRevive.Create(Player));
         KAudio.Instance.PlaySound("player_revive_01");
-        Effect.LoadFx("revive").To(Player, EffectRootType.ANCHOR, EffectPositionType.FEET).LifeTime(2);
+        ShowAtHeroesFeet("revive", seconds: 2);
         InvincibilityOnce(KTableUtil.GameConfig.ReviveCoverTime);
         Pause(PauseType.PLAYER_DIE, false);
         if (IsMonstersClear)
@@ -246,10 +246,11 @@ public abstract partial class BattleScene
         BattleGameData.SetLowestHp(share);
     }
 
-    private static Cell ClampCell(Cell cell, Cell size) =>
-        new(Math.Clamp(cell.X, 0, size.X - 1), Math.Clamp(cell.Y, 0, size.Y - 1));
+    private void ShowAtHeroesFeet(string effect, float seconds) =>
+        Effect.LoadFx(effect).To(Player!, EffectRootType.ANCHOR, EffectPositionType.FEET).LifeTime(seconds);
 
-    private Cell ClampCell(Cell cell) => ClampCell(cell, Map.Size);
+    private Cell ClampCell(Cell cell) =>
+        new(Math.Clamp(cell.X, 0, Map.Size.X - 1), Math.Clamp(cell.Y, 0, Map.Size.Y - 1));
 
     private Vector3 MiddleOf(Cell cell) => Map.PositionOfCoordinate(ClampCell(cell));
 
@@ -288,7 +289,7 @@ public abstract partial class BattleScene
         events.Listen<BattleEvents.OnHpGain>(gain =>
         {
             if (gain.target.Owner.Camp == Camp.PLAYER && Player != null)
-                Effect.LoadFx("heal").To(Player, EffectRootType.ANCHOR, EffectPositionType.FEET).LifeTime(2);
+                ShowAtHeroesFeet("heal", seconds: 2);
         });
         events.Listen<BattleEvents.ProcessDie>(
             death =>

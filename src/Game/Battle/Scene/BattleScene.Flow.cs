@@ -1,5 +1,4 @@
 using System.Collections;
-using Varrowmede.Battle.Effect;
 using Varrowmede.Battle.Events;
 using Varrowmede.Battle.Map;
 using Varrowmede.Data;
@@ -209,7 +208,8 @@ public abstract partial class BattleScene
 
     private void ShowBossAppear(bool restore)
     {
-        var bosses = Map.GetBossPositions().Select(boss => (boss, KTableManager.GetMonsterByID(boss.Monster)?.CloseUpType)).ToList();
+        var bosses = Map.GetBossPositions()
+            .ConvertAll(boss => (boss.Cell, KTableManager.GetMonsterByID(boss.Monster)?.CloseUpType));
         if (restore || !BattleGameData.ShowBossAppearAnim || bosses.Count == 0 || bosses.Exists(boss => boss.CloseUpType == 0))
         {
             DelayInvoke(SecondsToShoot, OnPlayerCanShoot, owner: 0);
@@ -217,7 +217,7 @@ public abstract partial class BattleScene
         }
 
         IsBossAppearing = true;
-        var depth = bosses.Average(boss => Map.PositionOfCoordinate(boss.boss.Cell).Z);
+        var depth = bosses.Average(boss => Map.PositionOfCoordinate(boss.Cell).Z);
         var isSeveral = bosses.Count > 1 || bosses.Exists(boss => boss.CloseUpType == 2);
         Cameras.BossAppearFx(depth, isSeveral, Player!.Position);
         DelayInvoke(BossCloseUpSeconds, EndCloseUp, owner: 0);
@@ -236,7 +236,7 @@ public abstract partial class BattleScene
         GetEventComp().Send(start);
         var i = 0;
         foreach (var effect in start.initEffects.ToArray())
-            this.Delay(i++ * GateSeconds, () => Effect.LoadFx(effect).To(Player!, EffectRootType.ANCHOR, EffectPositionType.FEET).LifeTime(1));
+            this.Delay(i++ * GateSeconds, () => ShowAtHeroesFeet(effect, seconds: 1));
     }
 
     private void ResetStatisticsData()

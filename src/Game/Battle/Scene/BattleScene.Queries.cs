@@ -10,10 +10,9 @@ namespace Varrowmede.Battle.Scene;
 public abstract partial class BattleScene
 {
     private readonly Dictionary<int, float> monsterFirstAtkTime = [];
+    private readonly Dictionary<int, int> lastTickOfKey = [];
     private CloseAttackBase? eraser;
     private float eraseUntil;
-
-    private readonly Dictionary<int, int> lastFirsts = [];
 
     /// <summary>Nobody fights while a boss makes its entrance.</summary>
     public bool CanAttack => !IsBossAppearing;
@@ -47,10 +46,10 @@ public abstract partial class BattleScene
     /// <summary>True for the first of many who ask with the same key in one tick.</summary>
     public bool IsFirstInTick(int key)
     {
-        if (lastFirsts.GetValueOrDefault(key) == FrameCount)
+        if (lastTickOfKey.GetValueOrDefault(key) == FrameCount)
             return false;
 
-        lastFirsts[key] = FrameCount;
+        lastTickOfKey[key] = FrameCount;
         return true;
     }
 
@@ -132,7 +131,8 @@ public abstract partial class BattleScene
 
     /// <summary>The monster that is nearest to a place and can be attacked.</summary>
     /// <param name="blackLives">Ids of those that do not count.</param>
-    public Creature? FindNearestMonster(Vector3 position, BattleObject? ignore, float range, IReadOnlyCollection<int>? blackLives = null)
+    public Creature? FindNearestMonster(
+        Vector3 position, BattleObject? ignore, float range, IReadOnlyCollection<int>? blackLives = null)
     {
         Creature? nearest = null;
         var shortest = float.PositiveInfinity;

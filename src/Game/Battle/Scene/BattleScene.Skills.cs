@@ -1,6 +1,5 @@
 using System.Globalization;
 using Varrowmede.Ability;
-using Varrowmede.Battle.Effect;
 using Varrowmede.Battle.Entity;
 using Varrowmede.Battle.Events;
 using Varrowmede.Data;
@@ -110,7 +109,8 @@ public abstract partial class BattleScene
             AddSkill(skill, recordHistroy: true, isRestore: true);
         foreach (var state in BattleGameData.GetTalents())
         {
-            if (state.GroupId == BattleGameData.SelectedTalentGroupId && KTableManager.GetTalentByID(state.TalentId) is { } talent)
+            if (state.GroupId == BattleGameData.SelectedTalentGroupId
+                && KTableManager.GetTalentByID(state.TalentId) is { } talent)
                 AddTelendSkill(talent);
         }
 
@@ -139,7 +139,7 @@ public abstract partial class BattleScene
         var now = (float)Host.Time.Now;
         var delay = MathF.Max(0, lastPlayEffectTime + SecondsBetweenGains - now);
         lastPlayEffectTime = now + delay;
-        this.Delay(delay, () => Effect.LoadFx(effect).To(Player!, EffectRootType.ANCHOR, EffectPositionType.FEET).LifeTime(2));
+        this.Delay(delay, () => ShowAtHeroesFeet(effect, seconds: 2));
     }
 
     /// <summary>Gives the hero back what the floor's task has laid on him.</summary>

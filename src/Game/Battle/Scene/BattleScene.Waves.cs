@@ -61,13 +61,7 @@ public abstract partial class BattleScene
     protected virtual void CreateMonsters(bool refresh)
     {
         var launchTime = refresh ? RefreshLaunchTime : BattleDefines.MONSTER_LAUNCH_TIME;
-        var count = 0;
-        for (var x = 0; x < Map.Size.X; x++)
-        {
-            for (var y = 0; y < Map.Size.Y; y++)
-                count += CreateMonsterOf(new Cell(x, y), refresh, launchTime) ? 1 : 0;
-        }
-
+        var count = Map.CellsByColumn().Count(cell => CreateMonsterOf(cell, refresh, launchTime));
         if (count > 0)
             this.Delay(launchTime + 0.1f, () => GetEventComp().Send(BattleEvents.LayerMonstersRefresh.Create()));
     }

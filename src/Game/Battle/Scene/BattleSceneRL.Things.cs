@@ -29,7 +29,7 @@ public sealed partial class BattleSceneRL
         base.Init(data, ui);
         var events = GetEventComp();
         events.Listen<CreateNpc>(wish => CreateNPC(wish.npcId, CenterOfMap));
-        events.Listen<CreateChest>(wish => CreateChest(Map.CoordinateOfPosition(CenterOfMap), wish.chestId, isOpened: false));
+        events.Listen<CreateChest>(wish => CreateChest(Map.Middle, wish.chestId, isOpened: false));
         events.Listen<CreateRewardsInBattleRL>(wish => CreateRewardInBattle(wish.itemId, wish.count));
     }
 
@@ -59,8 +59,9 @@ public sealed partial class BattleSceneRL
 
         var run = BattleGameDataRoguelike;
         var rewards = run.GetChestRewards(row);
-        if (row.Type == Crate && Player?.GetAbility<BattlefieldScavenging>() is { } nose && run.CanGetPotionWhenDestroyChest(nose.GetRate()))
-            rewards.Add(new GameItem { ItemId = KTableManager.GetItem().Entries.First(item => item.Type == ItemType.POTION).Id, Count = 1 });
+        if (row.Type == Crate && Player?.GetAbility<BattlefieldScavenging>() is { } nose
+            && run.CanGetPotionWhenDestroyChest(nose.GetRate()))
+            rewards.Add(new GameItem(KTableManager.GetItem().Entries.First(item => item.Type == ItemType.POTION).Id, 1));
         foreach (var reward in rewards)
             DropLoot(chest.Position, reward.ItemId, reward.Count, row.ChestLootSpreadRadius, ChestClearance);
         KAudio.Instance.PlaySound(row.ChestOpenSound);
@@ -169,7 +170,8 @@ public sealed partial class BattleSceneRL
         }
     }
 
-    private Cell CellOf(BattleObject chest) => ChestPosDic.TryGetValue(chest, out var cell) ? cell : Map.CoordinateOfPosition(chest.Position);
+    private Cell CellOf(BattleObject chest) =>
+        ChestPosDic.TryGetValue(chest, out var cell) ? cell : Map.CoordinateOfPosition(chest.Position);
 
     private bool IsChestOpened(Cell cell) => BattleGameDataRoguelike.GetCurrentRoomRecord().Chests
         .Any(chest => chest.State == 1 && new Cell(chest.CoordinateX, chest.CoordinateY) == cell);

@@ -26,7 +26,7 @@ public sealed partial class BattleSceneRL : BattleScene
 
     public BattleGameDataRL BattleGameDataRoguelike => (BattleGameDataRL)BattleGameData;
 
-    public Vector3 CenterOfMap => Map.PositionOfCoordinate(new Cell(Map.Size.X / 2, Map.Size.Y / 2));
+    public Vector3 CenterOfMap => Map.PositionOfCoordinate(Map.Middle);
 
     public override void OnReadyToPlay(bool restore)
     {
@@ -47,12 +47,12 @@ public sealed partial class BattleSceneRL : BattleScene
                 KAudio.Instance.SetBattleState(KAudio.BattleStateEnum.Boss);
                 break;
             case RoomType.REWARD:
-                CreateChest(new Cell(Map.Size.X / 2, Map.Size.Y / 2), TypeParam(), isOpened: !isOpen);
+                CreateChest(Map.Middle, TypeParam(), isOpened: !isOpen);
                 OpenGates();
                 break;
             case RoomType.EVENT or RoomType.PORTAL:
                 if (room.StoryNpcId > 0)
-                    CreateNPC(room.StoryNpcId, Map.PositionOfCoordinate(new Cell(CornerOfStranger, Map.Size.Y - CornerOfStranger)));
+                    CreateNPC(room.StoryNpcId, Map.PositionOfCoordinate(CornerOfStranger, Map.Size.Y - CornerOfStranger));
                 CreateNPC(TypeParam(), CenterOfMap);
                 OpenGates();
                 break;
@@ -66,12 +66,13 @@ public sealed partial class BattleSceneRL : BattleScene
 
     public override void OnAllMonsterDied()
     {
+        var run = BattleGameDataRoguelike;
         var wasFighting = Phase == BattlePhase.FIGHTING && !PlayerDead;
-        if (wasFighting && MapRoom.RoomType == RoomType.FIGHT && BattleGameDataRoguelike.GetCurrentRoomRecord().CompleteState == 0)
+        if (wasFighting && MapRoom.RoomType == RoomType.FIGHT && run.GetCurrentRoomRecord().CompleteState == 0)
             Ui?.ShowClearRoomTips();
         base.OnAllMonsterDied();
         if (wasFighting)
-            BattleGameDataRoguelike.OnAllMonsterDied();
+            run.OnAllMonsterDied();
     }
 
     protected override void OnReadyToNextLevel()
