@@ -12,11 +12,11 @@ namespace Varrowmede.Util;
 /// </summary>
 public sealed class KAudio : Singleton<KAudio>
 {
-    private const string commonSoundBank = "CommonSound";
-    private const string mainBGMBank = "MainBGM";
-    private const string mainSoundBank = "MainSound";
-    private const string battleBGMBank = "BattleBGM";
-    private const string battleSoundBank = "BattleSound";
+    private const string commonSoundBank = "sounds/CommonSound/";
+    private const string mainBGMBank = "sounds/MainBGM/";
+    private const string mainSoundBank = "sounds/MainSound/";
+    private const string battleBGMBank = "sounds/BattleBGM/";
+    private const string battleSoundBank = "sounds/BattleSound/";
     private const string Environment = "environment";
 
     /// <summary>Per cent of health below which the music grows dull.</summary>
@@ -69,8 +69,20 @@ public sealed class KAudio : Singleton<KAudio>
     /// <summary>Makes the sounds of a battle ready and ends all others.</summary>
     public void LoadBattleBank() => LoadBanks(battleBGMBank, battleSoundBank);
 
-    public bool IsSoundBankLoaded(string sound) =>
-        Host.Sounds.AddressOf(sound)?.Split('/') is [_, var bank, _] && loadedBanks.Contains(bank);
+    public bool IsSoundBankLoaded(string sound)
+    {
+        if (Host.Sounds.AddressOf(sound) is not { } address)
+            return false;
+
+        // every blow asks, so it makes no garbage
+        foreach (var bank in loadedBanks)
+        {
+            if (address.StartsWith(bank, StringComparison.Ordinal))
+                return true;
+        }
+
+        return false;
+    }
 
     /// <summary>
     /// Changes the music. It goes on when it is the same, or when the new one is not loaded; after a change of banks stop it

@@ -174,7 +174,7 @@ public sealed class Bullet : Projectile, IMoveOwner
         else
             HitCheck(stepPosition, Position);
         stepPosition = Position;
-        if (Destroy.HasFlag(DestroyWhen.ERASE_BY_CLOSE_ATTACK) && Battle.IsErased(this))
+        if (EndsBy(DestroyWhen.ERASE_BY_CLOSE_ATTACK) && Battle.IsErased(this))
             OnRemove();
     }
 
@@ -193,6 +193,9 @@ public sealed class Bullet : Projectile, IMoveOwner
         KAudio.Instance.PlayRandomSound(config.DamageSounds);
         base.OnRemove();
     }
+
+    // HasFlag makes garbage until it has run for a while, and every shot asks in every tick
+    private bool EndsBy(DestroyWhen what) => (Destroy & what) != 0;
 
     private MoveRay LoadRay(in ProjectileParam launch)
     {
@@ -221,7 +224,7 @@ public sealed class Bullet : Projectile, IMoveOwner
 
         foreach (var plugin in Plugins)
             plugin.OnProjectileReachTarget(this);
-        if (Destroy.HasFlag(DestroyWhen.REACH_TARGET))
+        if (EndsBy(DestroyWhen.REACH_TARGET))
             OnRemove();
     }
 
@@ -266,7 +269,7 @@ public sealed class Bullet : Projectile, IMoveOwner
         Position = place;
         foreach (var plugin in Plugins)
             plugin.OnProjectileHitObstacle(this, hit.Collider, place, hit.Normal);
-        if (Destroy.HasFlag(DestroyWhen.HIT_OBSTACLE))
+        if (EndsBy(DestroyWhen.HIT_OBSTACLE))
             OnRemove();
         return true;
     }
@@ -306,7 +309,7 @@ public sealed class Bullet : Projectile, IMoveOwner
 
         var told = BattleEvents.OnBulletHurtTarget.Create(this, isCritical);
         Send(told);
-        if (Destroy.HasFlag(DestroyWhen.HIT_ENEMY) && told.isRemove)
+        if (EndsBy(DestroyWhen.HIT_ENEMY) && told.isRemove)
             OnRemove();
     }
 }
