@@ -51,6 +51,8 @@ public abstract partial class BattleScene
                 yield return FillExp(level, 1);
                 exp -= BattleGameData.GetTargetExp(level);
                 level++;
+                if (level == data.Chapter.UniqueSkillDropMaxLevel)
+                    UserData.AddChapterChallengeTimes(data.ChapterId);
                 Player!.Life!.Heal((int)data.GetFloat(PName.LvUpLifeRecover));
                 (Player.Soul as SoulPlayer)?.LvUp();
                 yield return Wait.Seconds(SecondsBetweenLevels);

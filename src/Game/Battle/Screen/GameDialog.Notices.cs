@@ -23,6 +23,7 @@ public partial class GameDialog
     private const int FlyingCoins = 30;
     private const float EnergyHeight = 0.7f;
     private const float TipHeight = 1;
+    private const float ExpHeight = -0.8f;
 
     private readonly Queue<DropCollectHint> hints = [];
     private readonly List<DoorPointer> doorPointers = [];
@@ -85,7 +86,7 @@ public partial class GameDialog
     public void ShowExp(int level, int max, float share)
     {
         expBar ??= Layouts.Build<PlayerExpBar>("layouts/battle/exp_bar", view.hpParent);
-        expBar.HangOver(Scene!.Player!.Node, height: 0);
+        expBar.HangOver(Scene!.Player!.Node, ExpHeight);
         expBar.SetLv(level, max);
         expBar.CurrentProgress = share;
         expBar.Appear();
