@@ -13,8 +13,11 @@ internal sealed class MapExhibit : BattleField
 {
     private const string AnyMonster = "models/ghoul";
 
+    private static readonly Cell LongSize = new(11, 40);
+
     private BattleMap map = new();
-    private string terrain = "";
+    private TerrainTemplate terrain = new();
+    private Stage stage = null!;
 
     public override BattleMap Map => map;
 
@@ -25,7 +28,14 @@ internal sealed class MapExhibit : BattleField
         var isMap = address.StartsWith(MapFile.Folder, StringComparison.Ordinal);
         var stage = new Node("stage", parent).Add<Stage>();
         var field = stage.Node.Add<MapExhibit>();
-        field.terrain = isMap ? "terrain/rl_dust" : address;
+        field.stage = stage;
+        field.terrain = TerrainTemplate.Load(isMap ? "terrain/rl_dust" : address);
+        if (field.terrain.LongMap != null)
+        {
+            field.ShowLongMap();
+            return;
+        }
+
         field.map = MapFile.Load(isMap ? address[MapFile.Folder.Length..] : "dust_f03")!.Map;
         field.map.GateTypes = BattleMap.GateOrientation.UP | BattleMap.GateOrientation.DOWN
             | BattleMap.GateOrientation.LEFT | BattleMap.GateOrientation.RIGHT;
@@ -37,14 +47,36 @@ internal sealed class MapExhibit : BattleField
 
     protected override BattleTerrain CreateTerrain()
     {
-        var scenery = new Node("terrain", Node).Add<BattleTerrainRL>();
-        scenery.Init(TerrainTemplate.Load(terrain), map);
+        var node = new Node("terrain", Node);
+        BattleTerrain scenery = terrain.LongMap == null
+            ? node.Add<BattleTerrainRL>()
+            : node.Add(new BattleTerrainChapter { BossLv = true });
+        scenery.Init(terrain, map);
         return scenery;
+    }
+
+    /// <summary>Walks down a long map and up again.</summary>
+    protected override void OnUpdate()
+    {
+        if (terrain.LongMap != null)
+            stage.Camera.Centre = new Vector2(0, map.SizeInUnit.Y * (0.5f + (0.5f * MathF.Cos((float)stage.Time / 4))));
     }
 
     protected override void SetupGear(BattleObjectCategory category, Node gear) { }
 
     protected override void SetupSaw(Node saw, Vector3 start, Vector3 end, Vector3 position) { }
+
+    private void ShowLongMap()
+    {
+        stage.Camera.Width = 12;
+        map.InitWithSize(LongSize);
+        for (var row = 4; row < LongSize.Y - 6; row += 3)
+            map.SetTile(new Cell(row * 7 % LongSize.X, row), BattleObjectCategory.TILE_STONE);
+        map.GateTypes = BattleMap.GateOrientation.UP;
+        SetupBattleGround();
+        Terrain.OpenGate(BattleMap.GateOrientation.UP, playAnim: true);
+        ((BattleTerrainChapter)Terrain).TxtGateNextLevel.Text = "12";
+    }
 
     private void ShowMonsters()
     {

@@ -39,7 +39,11 @@ public sealed class RoomDresser(RoomFloor floor, Node parent)
             Put(floor.Theme.Pillar, floor.At(column, floor.Rows), 0, Vector3.One, floor.Theme.WallTint.Rgb);
             Put(floor.Theme.Pillar, floor.At(column, -1), 0, new Vector3(1, 0.7f, 1), floor.Theme.WallTint.Rgb);
         }
+    }
 
+    /// <summary>Puts the region's things outside the near and the far wall.</summary>
+    public void DressYard()
+    {
         foreach (var thing in floor.Theme.Yard)
             PutOutside(thing);
     }

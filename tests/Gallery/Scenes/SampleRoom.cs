@@ -38,6 +38,7 @@ internal sealed class SampleRoom
         Floor = new RoomFloor(look, Cells[0].Length, Cells.Length);
         dresser = new RoomDresser(Floor, stage.Node);
         dresser.Dress();
+        dresser.DressYard();
         for (var row = 0; row < Floor.Rows; row++)
         {
             for (var column = 0; column < Floor.Columns; column++)

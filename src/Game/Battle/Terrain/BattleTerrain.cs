@@ -14,6 +14,7 @@ public abstract class BattleTerrain : KComponentBase
 {
     private const int Upright = 90;
 
+    private readonly Dictionary<BattleMap.GateOrientation, ModelView> gates = [];
     private SeededRandom fixedRandom = null!;
     private RoomDresser dresser = null!;
 
@@ -24,7 +25,7 @@ public abstract class BattleTerrain : KComponentBase
     /// <summary>The scenery's own chance, which no rule depends on.</summary>
     public SeededRandom GetRandom() => fixedRandom;
 
-    /// <summary>Lays an empty floor.</summary>
+    /// <summary>Lays an empty floor between walls, with a shut gate on each side that has an exit.</summary>
     public virtual void Init(TerrainTemplate template, BattleMap map)
     {
         fixedRandom = new SeededRandom((int)Host.Time.Tick);
@@ -34,9 +35,20 @@ public abstract class BattleTerrain : KComponentBase
         dresser = new RoomDresser(Floor, Node);
         if (Node.FindUp<Stage>() is { } stage)
             stage.Floor = Floor;
+        Dress(map.GateTypes);
+        CloseGates(map.GateTypes);
     }
 
-    public virtual void OpenGate(BattleMap.GateOrientation ori, bool playAnim) { }
+    /// <summary>Opens the gate of one side, with a sound if somebody is to notice.</summary>
+    public void OpenGate(BattleMap.GateOrientation ori, bool playAnim)
+    {
+        if (!gates.TryGetValue(ori, out var gate))
+            return;
+
+        gate.Play("Open", from: playAnim ? 0 : 1);
+        if (playAnim)
+            KAudio.Instance.PlaySound(Template.OpenAudio);
+    }
 
     public string? GetSpecialStoneModel(Cell size) => Template.SpecialStones.GetValueOrDefault(size.ToString());
 
@@ -122,13 +134,34 @@ public abstract class BattleTerrain : KComponentBase
         {
             var at = new Vector3(dec.Place.X, 0, BattleField.BgLengthToBattle(dec.Place.Y));
             if (map.GetTile(map.CoordinateOfPosition(at)) == BattleObjectCategory.EMPTY)
-                dresser.Put(dec.Model, at, dec.Turn, new Vector3(dec.Scale), Vector3.One);
+                dresser.Put(dec.Model, at, dec.Turn, new Vector3(dec.Scale), Vector3.One).Mirrored = dec.Mirrored;
         }
     }
 
-    protected void Dress(BattleMap.GateOrientation gates) => dresser.Dress(
-        gates.HasFlag(BattleMap.GateOrientation.UP), gates.HasFlag(BattleMap.GateOrientation.DOWN),
-        gates.HasFlag(BattleMap.GateOrientation.LEFT), gates.HasFlag(BattleMap.GateOrientation.RIGHT));
+    protected void DressYard() => dresser.DressYard();
+
+    private void Dress(BattleMap.GateOrientation sides) => dresser.Dress(
+        sides.HasFlag(BattleMap.GateOrientation.UP), sides.HasFlag(BattleMap.GateOrientation.DOWN),
+        sides.HasFlag(BattleMap.GateOrientation.LEFT), sides.HasFlag(BattleMap.GateOrientation.RIGHT));
+
+    private void CloseGates(BattleMap.GateOrientation sides)
+    {
+        // a wall is one cell thick, and so is the gate in it
+        var (x, y) = ((Floor.Columns - 1) / 2f, (Floor.Rows - 1) / 2f);
+        Close(BattleMap.GateOrientation.UP, x, Floor.Rows, 0);
+        Close(BattleMap.GateOrientation.RIGHT, Floor.Columns, y, 90);
+        Close(BattleMap.GateOrientation.DOWN, x, -1, 180);
+        Close(BattleMap.GateOrientation.LEFT, -1, y, 270);
+
+        void Close(BattleMap.GateOrientation side, float column, float row, float turn)
+        {
+            if (!sides.HasFlag(side))
+                return;
+
+            gates[side] = Put(Template.Gate, Node, Floor.At(column, row), turn);
+            gates[side].Play("Closed");
+        }
+    }
 
     private Node PutStill(string model, Cell cell, float turn, Colour? tint = null) =>
         dresser.Put(model, Floor.At(cell.X, cell.Y), turn, Vector3.One, (tint ?? Colour.White).Rgb).Node;

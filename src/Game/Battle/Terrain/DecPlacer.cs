@@ -5,7 +5,7 @@ using Varrowmede.Util;
 namespace Varrowmede.Battle.Terrain;
 
 /// <summary>A strewn thing: its place counts in cells from the middle of the near side.</summary>
-public readonly record struct PlacedDec(string Model, Vector2 Place, float Turn, float Scale);
+public readonly record struct PlacedDec(string Model, Vector2 Place, float Turn, float Scale, bool Mirrored = false);
 
 /// <summary>Strews decorations along the frame around a room, except before its gates, and over the floor.</summary>
 public sealed class DecPlacer(Cell size, BattleMap.GateOrientation gates, SeededRandom random)

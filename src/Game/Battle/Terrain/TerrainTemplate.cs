@@ -2,7 +2,7 @@ using Varrowmede.Engine;
 
 namespace Varrowmede.Battle.Terrain;
 
-/// <summary>What the rooms of a chapter are furnished with: a file in <c>assets/terrain</c>.</summary>
+/// <summary>What the rooms or the long maps of a chapter are furnished with: a file in <c>assets/terrain</c>.</summary>
 public sealed record TerrainTemplate
 {
     /// <summary>Colours, walls, stones and the land outside.</summary>
@@ -33,12 +33,15 @@ public sealed record TerrainTemplate
     /// <summary>Strewn over the floor.</summary>
     public IReadOnlyList<TerrainDec> CenterDecs { get; init; } = [];
 
+    /// <summary>What a long map is furnished with, if it is for one.</summary>
+    public LongMapScenery? LongMap { get; init; }
+
     public static TerrainTemplate Load(string address) => Host.Current.Assets.Open(address).Json<TerrainTemplate>();
 
     /// <summary>The addresses of all that it names.</summary>
     public IEnumerable<string> Pieces() =>
     [
         Room, Gate, Saw, .. NailKit, .. SawKit, .. SpecialStones.Values,
-        .. BorderDecs.Concat(CenterDecs).SelectMany(dec => dec.Models),
+        .. BorderDecs.Concat(CenterDecs).SelectMany(dec => dec.Models), .. LongMap?.Pieces() ?? [],
     ];
 }
