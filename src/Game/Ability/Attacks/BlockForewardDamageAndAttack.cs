@@ -4,12 +4,11 @@ using Varrowmede.Battle.Effect;
 using Varrowmede.Battle.Entity;
 using Varrowmede.Battle.Events;
 using Varrowmede.Battle.Projectiles;
-using Varrowmede.Battle.Stats;
 
 namespace Varrowmede.Ability.Attacks;
 
 /// <summary>The magazine stops what comes from the front, and gathers strength for a volley of its own.</summary>
-public sealed record CfgBlockForewardDamageAndAttack : SkillConfig
+public sealed record CfgBlockForewardDamageAndAttack : CfgOwnShots
 {
     public int MaxEnergy { get; init; } = 100;
 
@@ -22,18 +21,6 @@ public sealed record CfgBlockForewardDamageAndAttack : SkillConfig
     public string BlockEffect { get; init; } = "";
 
     public float BlockEffectTime { get; init; } = 0.1f;
-
-    public DamageType DamageType { get; init; }
-
-    public DamageCalType DamageCalc { get; init; } = DamageCalType.REGULAR;
-
-    public DamageTextType DamageTextType { get; init; }
-
-    public string BulletTemplate { get; init; } = "";
-
-    public CfgBullet Bullet { get; init; } = new();
-
-    public BulletEmitter[] Emitters { get; init; } = [new()];
 
     public override AbilityBase? Build(BattleObject owner)
     {
@@ -87,10 +74,7 @@ public sealed class BlockForewardDamageAndAttack : AbilityBase, ICostBulletSkill
     private Projectile CastProjectile(
         int emitter, Vector3 spawn, Vector3 target, Vector3 direction, int lineCount, int bulletCount)
     {
-        var source = Owner.Property!;
-        var made = config.Bullet.CreateProjectile(Battle, targetId: 0, source, config.BulletTemplate);
-        made.InitDamage(new Damage(config.DamageType, config.DamageCalc, source.GetFloat(PName.Damage), config.DamageTextType));
-        made.SetPlugin(plugins);
+        var made = config.CreateShot(Owner, targetId: 0, plugins);
         made.Launch(new ProjectileParam(emitter, Owner.Position, spawn, direction, target with { Y = spawn.Y }));
         return made;
     }

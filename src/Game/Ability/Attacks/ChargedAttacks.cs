@@ -31,19 +31,23 @@ public sealed class WeaponSpecialAttack(CfgWeaponSpecialAttack config) : FixedCa
 internal sealed class WeaponCharge(AbilityBase ability, float need)
 {
     /// <summary>The hero has his mind, and the mind its weapon, by then.</summary>
-    public const int TicksUntilReady = 3;
+    private const int TicksUntilReady = 3;
 
     private WeaponAbilityGroup? weapon;
 
     public bool IsFull => weapon?.CheckEnergy(need) == true;
 
     /// <summary>The weapon is in his hands: its energy bar shows how far it is.</summary>
-    public void Select() => ability.DelayInvokeFrame(TicksUntilReady, () =>
+    public void Select() => ability.DelayInvokeFrame(TicksUntilReady, FollowWeapon);
+
+    /// <summary>Goes over to the weapon that is in his hands now.</summary>
+    public void FollowWeapon()
     {
+        Unselect();
         weapon = (ability.Owner.Soul as SoulPlayer)?.CurrentWeapon;
         if (weapon != null)
             weapon.NeededEnergy = need;
-    });
+    }
 
     public void Unselect()
     {

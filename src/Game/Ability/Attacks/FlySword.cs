@@ -4,7 +4,6 @@ using Varrowmede.Battle;
 using Varrowmede.Battle.Effect;
 using Varrowmede.Battle.Entity;
 using Varrowmede.Battle.Projectiles;
-using Varrowmede.Battle.Stats;
 using Varrowmede.Engine.Timing;
 using Varrowmede.Util;
 
@@ -13,7 +12,7 @@ namespace Varrowmede.Ability.Attacks;
 /// <summary>
 /// Something floats beside its owner and flies at an enemy now and then: for ever, or a while after a double tap.
 /// </summary>
-public sealed record CfgFlySword : SkillConfig
+public sealed record CfgFlySword : CfgOwnShots
 {
     /// <summary>Skills of one group take turns, and so fly more often.</summary>
     public int Group { get; init; } = 1;
@@ -43,18 +42,6 @@ public sealed record CfgFlySword : SkillConfig
 
     public string[] ShootAudios { get; init; } = [];
 
-    public DamageType DamageType { get; init; }
-
-    public DamageCalType DamageCalc { get; init; } = DamageCalType.REGULAR;
-
-    public DamageTextType DamageTextType { get; init; }
-
-    public string BulletTemplate { get; init; } = "";
-
-    public CfgBullet Bullet { get; init; } = new();
-
-    public BulletEmitter[] Emitters { get; init; } = [new()];
-
     public override AbilityBase? Build(BattleObject owner)
     {
         var ability = owner.GetAbilities<FlySword>().Find(known => known.Group == Group) ?? owner.AddAbility(new FlySword(Group));
@@ -63,9 +50,6 @@ public sealed record CfgFlySword : SkillConfig
     }
 
     public readonly record struct Place(float X, float Y);
-
-    internal Damage CreateDamage(BattleProperty source) =>
-        new(DamageType, DamageCalc, source.GetFloat(PName.Damage), DamageTextType);
 }
 
 public sealed class FlySword(int group) : AbilityBase, IDoubleClickAbility
@@ -198,10 +182,7 @@ public sealed class FlySword(int group) : AbilityBase, IDoubleClickAbility
         var (config, _, plugins) = swords[index];
         var from = place;
         var aim = target with { Y = from.Y };
-        var made = config.Bullet.CreateProjectile(
-            Battle, Owner.Soul?.GetAttackTarget()?.BattleObjectId ?? 0, Owner.Property!, config.BulletTemplate);
-        made.InitDamage(config.CreateDamage(Owner.Property!));
-        made.SetPlugin(plugins);
+        var made = config.CreateShot(Owner, Owner.Soul?.GetAttackTarget()?.BattleObjectId ?? 0, plugins);
         made.Position = from;
         made.TurnTo(aim - from);
         floating.Remove();

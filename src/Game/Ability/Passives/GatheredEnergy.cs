@@ -33,38 +33,33 @@ public sealed record CfgPropertyEffectAfterLastAttack : SkillConfig
     public override AbilityBase? Build(BattleObject owner) => owner.AddAbility(new PropertyEffectAfterLastAttack(this));
 }
 
-public sealed class PropertyEffectAfterLastAttack(CfgPropertyEffectAfterLastAttack config) : AbilityBase
+public sealed class PropertyEffectAfterLastAttack : AbilityBase
 {
-    private readonly IContinueEffectCfg? effect = Res.LoadConfig(config.BuffId) as IContinueEffectCfg;
-    private WeaponAbilityGroup? weaponGroup;
+    private readonly CfgPropertyEffectAfterLastAttack config;
+    private readonly IContinueEffectCfg? effect;
+    private readonly WeaponCharge charge;
     private bool isBuffAdded;
+
+    public PropertyEffectAfterLastAttack(CfgPropertyEffectAfterLastAttack config)
+    {
+        this.config = config;
+        effect = Res.LoadConfig(config.BuffId) as IContinueEffectCfg;
+        charge = new WeaponCharge(this, config.NeedEnergy);
+    }
 
     protected override void Awake()
     {
         ListenOwn<BattleEvents.OnBattleObjectShoot>(shot => OnShoot(shot.target));
-        Listen<BattleEvents.OnWeaponChanged>(_ => FollowWeapon());
+        Listen<BattleEvents.OnWeaponChanged>(_ => charge.FollowWeapon());
     }
 
-    protected override void OnActive() => DelayInvokeFrame(WeaponCharge.TicksUntilReady, FollowWeapon);
+    protected override void OnActive() => charge.Select();
 
-    protected override void OnDeactive() => SetNeededEnergy(0);
-
-    private void FollowWeapon()
-    {
-        SetNeededEnergy(0);
-        weaponGroup = Owner.Soul?.WeaponAbilityGroup as WeaponAbilityGroup;
-        SetNeededEnergy(config.NeedEnergy);
-    }
-
-    private void SetNeededEnergy(float seconds)
-    {
-        if (weaponGroup != null)
-            weaponGroup.NeededEnergy = seconds;
-    }
+    protected override void OnDeactive() => charge.Unselect();
 
     private void OnShoot(BattleObject? target)
     {
-        if (weaponGroup?.ConsumeEnergy(config.NeedEnergy) == true)
+        if (charge.Consume())
         {
             if (target == null || isBuffAdded)
                 return;
