@@ -35,7 +35,8 @@ public static partial class GameEvents
     {
         public BattleGameData data = null!;
 
-        public static BattleLoadingFinished Create(BattleGameData data) => Create(data, static (made, value) => made.data = value);
+        public static BattleLoadingFinished Create(BattleGameData data) =>
+            Create(data, static (made, value) => made.data = value);
     }
 
     public sealed class ShowEditor : KGameEventBase<ShowEditor>;
@@ -43,21 +44,18 @@ public static partial class GameEvents
     /// <summary>Take up the battle that was saved last.</summary>
     public sealed class DebugRestore : KGameEventBase<DebugRestore>;
 
-    public sealed class ShowMonsterTowerDialog : KGameEventBase<ShowMonsterTowerDialog>
+    public sealed class ShowMonsterTowerDialog : ShowBattleEvent<ShowMonsterTowerDialog>;
+
+    public sealed class ShowBossRushDialog : ShowBattleEvent<ShowBossRushDialog>;
+
+    /// <summary>Open the dialog of one of the battles that come and go with the seasons.</summary>
+    public abstract class ShowBattleEvent<T> : KGameEventBase<T>
+        where T : ShowBattleEvent<T>, new()
     {
         public BattleRecordEx recordEx = null!;
         public KTableEvent.Entry entry = null!;
 
-        public static ShowMonsterTowerDialog Create(KTableEvent.Entry entry, BattleRecordEx recordEx) =>
-            Create((entry, recordEx), static (made, v) => (made.entry, made.recordEx) = v);
-    }
-
-    public sealed class ShowBossRushDialog : KGameEventBase<ShowBossRushDialog>
-    {
-        public BattleRecordEx recordEx = null!;
-        public KTableEvent.Entry entry = null!;
-
-        public static ShowBossRushDialog Create(KTableEvent.Entry entry, BattleRecordEx recordEx) =>
+        public static T Create(KTableEvent.Entry entry, BattleRecordEx recordEx) =>
             Create((entry, recordEx), static (made, v) => (made.entry, made.recordEx) = v);
     }
 

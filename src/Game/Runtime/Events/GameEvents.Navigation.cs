@@ -133,22 +133,18 @@ public static partial class GameEvents
         public static HideUIRoot Create(bool hide) => Create(hide, static (made, value) => made.hide = value);
     }
 
-    public sealed class OnMenuPageWillChange : KGameEventBaseNoDefaultCreate<OnMenuPageWillChange>
+    public sealed class OnMenuPageWillChange : MenuPageChange<OnMenuPageWillChange>;
+
+    public sealed class OnMenuPageDidChange : MenuPageChange<OnMenuPageDidChange>;
+
+    public abstract class MenuPageChange<T> : KGameEventBaseNoDefaultCreate<T>
+        where T : MenuPageChange<T>, new()
     {
         public MainPageType from;
         public MainPageType to;
 
-        public static OnMenuPageWillChange Create(MainPageType f, MainPageType t) =>
-            Create((f, t), static (made, v) => (made.from, made.to) = v);
-    }
-
-    public sealed class OnMenuPageDidChange : KGameEventBaseNoDefaultCreate<OnMenuPageDidChange>
-    {
-        public MainPageType from;
-        public MainPageType to;
-
-        public static OnMenuPageDidChange Create(MainPageType f, MainPageType t) =>
-            Create((f, t), static (made, v) => (made.from, made.to) = v);
+        public static T Create(MainPageType from, MainPageType to) =>
+            Create((from, to), static (made, v) => (made.from, made.to) = v);
     }
 
     /// <summary>Cover the screen on the way into a battle or out of it.</summary>

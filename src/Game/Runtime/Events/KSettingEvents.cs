@@ -3,32 +3,19 @@ namespace Varrowmede.Runtime.Events;
 /// <summary>The player's switches, as observable properties: a new listener learns their present state at once.</summary>
 public static class KSettingEvents
 {
-    public sealed class SoundEnabled : KGameEventBase<SoundEnabled>
+    public sealed class SoundEnabled : SwitchEvent<SoundEnabled>;
+
+    public sealed class MusicEnabled : SwitchEvent<MusicEnabled>;
+
+    public sealed class ShakeEnabled : SwitchEvent<ShakeEnabled>;
+
+    public sealed class NotificationEnabled : SwitchEvent<NotificationEnabled>;
+
+    public abstract class SwitchEvent<T> : KGameEventBase<T>
+        where T : SwitchEvent<T>, new()
     {
         public bool enabled;
 
-        public static SoundEnabled Create(bool enabled) => Create(enabled, static (made, value) => made.enabled = value);
-    }
-
-    public sealed class MusicEnabled : KGameEventBase<MusicEnabled>
-    {
-        public bool enabled;
-
-        public static MusicEnabled Create(bool enabled) => Create(enabled, static (made, value) => made.enabled = value);
-    }
-
-    public sealed class ShakeEnabled : KGameEventBase<ShakeEnabled>
-    {
-        public bool enabled;
-
-        public static ShakeEnabled Create(bool enabled) => Create(enabled, static (made, value) => made.enabled = value);
-    }
-
-    public sealed class NotificationEnabled : KGameEventBase<NotificationEnabled>
-    {
-        public bool enabled;
-
-        public static NotificationEnabled Create(bool enabled) =>
-            Create(enabled, static (made, value) => made.enabled = value);
+        public static T Create(bool enabled) => Create(enabled, static (made, value) => made.enabled = value);
     }
 }

@@ -6,37 +6,30 @@ namespace Varrowmede.Runtime.Events;
 public static class KUIEvents
 {
     /// <summary>A new dialog is about to join the stack.</summary>
-    public sealed class DialogWillPush : KGameEventBase<DialogWillPush>
-    {
-        public KGameDialogBase dialog = null!;
-
-        public static DialogWillPush Create(KGameDialogBase dialog) =>
-            Create(dialog, static (made, value) => made.dialog = value);
-    }
+    public sealed class DialogWillPush : DialogEvent<DialogWillPush>;
 
     /// <summary>A dialog has opened.</summary>
-    public sealed class DialogPushFinish : KGameEventBase<DialogPushFinish>
+    public sealed class DialogPushFinish : DialogEvent<DialogPushFinish>;
+
+    /// <summary>A dialog has left the stack and begins to close.</summary>
+    public sealed class DialogWillPop : DialogNameEvent<DialogWillPop>;
+
+    public sealed class DialogPopFinish : DialogNameEvent<DialogPopFinish>;
+
+    public abstract class DialogEvent<T> : KGameEventBase<T>
+        where T : DialogEvent<T>, new()
     {
         public KGameDialogBase dialog = null!;
 
-        public static DialogPushFinish Create(KGameDialogBase dialog) =>
-            Create(dialog, static (made, value) => made.dialog = value);
+        public static T Create(KGameDialogBase dialog) => Create(dialog, static (made, value) => made.dialog = value);
     }
 
-    /// <summary>A dialog has left the stack and begins to close.</summary>
-    public sealed class DialogWillPop : KGameEventBase<DialogWillPop>
+    /// <summary>Only names the dialog, which may be gone before everybody has heard.</summary>
+    public abstract class DialogNameEvent<T> : KGameEventBase<T>
+        where T : DialogNameEvent<T>, new()
     {
         public Dialog dialogName;
 
-        public static DialogWillPop Create(Dialog dialogName) =>
-            Create(dialogName, static (made, value) => made.dialogName = value);
-    }
-
-    public sealed class DialogPopFinish : KGameEventBase<DialogPopFinish>
-    {
-        public Dialog dialogName;
-
-        public static DialogPopFinish Create(Dialog dialogName) =>
-            Create(dialogName, static (made, value) => made.dialogName = value);
+        public static T Create(Dialog dialogName) => Create(dialogName, static (made, value) => made.dialogName = value);
     }
 }

@@ -22,20 +22,16 @@ public static class SDKManagerEvents
             Create((cbType, cbStr), static (made, v) => (made.cbType, made.cbStr) = v);
     }
 
-    public sealed class SaveImageToGalleryDone : KGameEventBase<SaveImageToGalleryDone>
+    public sealed class SaveImageToGalleryDone : SaveToGalleryDone<SaveImageToGalleryDone>;
+
+    public sealed class SaveVideoToGalleryDone : SaveToGalleryDone<SaveVideoToGalleryDone>;
+
+    public abstract class SaveToGalleryDone<T> : KGameEventBase<T>
+        where T : SaveToGalleryDone<T>, new()
     {
         public bool successful;
 
-        public static SaveImageToGalleryDone Create(bool successful) =>
-            Create(successful, static (made, value) => made.successful = value);
-    }
-
-    public sealed class SaveVideoToGalleryDone : KGameEventBase<SaveVideoToGalleryDone>
-    {
-        public bool successful;
-
-        public static SaveVideoToGalleryDone Create(bool successful) =>
-            Create(successful, static (made, value) => made.successful = value);
+        public static T Create(bool successful) => Create(successful, static (made, value) => made.successful = value);
     }
 
     public sealed class SucceedInGrantingPermissionToGallery : KGameEventBase<SucceedInGrantingPermissionToGallery>;
