@@ -17,8 +17,6 @@ public sealed class HttpRequest(string url, string param, int timeout)
 
     private readonly Dictionary<string, string> headers = [];
 
-    public string Url => url;
-
     public int UserErrCode { get; set; }
 
     /// <summary>Game seconds from sending to the answer.</summary>

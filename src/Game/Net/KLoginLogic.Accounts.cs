@@ -46,7 +46,8 @@ public sealed partial class KLoginLogic
             return false;
 
         var gift = new GameItem(Currency.GEM, KTableUtil.GameConfig.AccountReward);
-        ItemClaimDialog.Show([gift], "TID_UI_ACCOUNT_REWARD_TITLE", "TID_UI_ACCOUNT_REWARD_DESC", playPendingAnim: false, overlay: true);
+        ItemClaimDialog.Show(
+            [gift], "TID_UI_ACCOUNT_REWARD_TITLE", "TID_UI_ACCOUNT_REWARD_DESC", playPendingAnim: false, overlay: true);
         return true;
     }
 

@@ -1,5 +1,4 @@
 using System.Collections;
-using Varrowmede.Data;
 using Varrowmede.Engine;
 using Varrowmede.Platform;
 using Varrowmede.Protocol.Api;
@@ -100,13 +99,9 @@ public sealed partial class KLoginLogic : KLogicBase, IKoraCoreListener
         Audit = new LoginRequestV2.Types.AutoAudit { Enable = true, Version = ProjectConfig.APP_VERSION },
         CheckVersionUpdate = new LoginRequestV2.Types.CheckVersionUpdate
         {
-            Language = KLocalizationManager.Instance.CurrentLang.ToLowerInvariant(),
+            Language = KRemoteConfigManager.Language,
             UpdateType = UpdateType.MustUpdate,
-            Params =
-            {
-                ["platform"] = KPlatformUtils.GetPlatform().ToUpperInvariant(),
-                ["native_version"] = $"{ProjectConfig.VERSION_CODE}",
-            },
+            Params = { KRemoteConfigManager.ThisProgram },
         },
     };
 

@@ -25,6 +25,16 @@ public static class KRemoteConfigManager
     /// <summary>The newer version that the server advised in this run.</summary>
     public static CheckVersionUpdateReply? CurrentSuggestUpdate => Now.SuggestUpdate;
 
+    /// <summary>The language in which the server words its advice.</summary>
+    internal static string Language => KLocalizationManager.Instance.CurrentLang.ToLowerInvariant();
+
+    /// <summary>By what the server judges whether a newer version is due.</summary>
+    internal static Dictionary<string, string> ThisProgram => new()
+    {
+        ["platform"] = KPlatformUtils.GetPlatform().ToUpperInvariant(),
+        ["native_version"] = $"{ProjectConfig.VERSION_CODE}",
+    };
+
     private static Config Now => Host.Current.Service<Config>();
 
     public static void Init() => Now.GroupId = Host.Current.Service<Preferences>().GetInt(KEY_GROUP_ID);
@@ -54,12 +64,11 @@ public static class KRemoteConfigManager
         var request = new CheckVersionUpdateRequest
         {
             UpdateType = UpdateType.SuggestUpdate,
-            Language = KLocalizationManager.Instance.CurrentLang.ToLowerInvariant(),
+            Language = Language,
             Params =
             {
-                ["platform"] = KPlatformUtils.GetPlatform().ToUpperInvariant(),
-                ["native_version"] = $"{ProjectConfig.VERSION_CODE}",
-                ["is_end_chapter"] = KGameRuntime.Instance.UserData.IsMainlineModeClear(GameMode.Roguelike) ? "1" : "0",
+                ThisProgram,
+                { "is_end_chapter", KGameRuntime.Instance.UserData.IsMainlineModeClear(GameMode.Roguelike) ? "1" : "0" },
             },
         };
         var (reply, _) = await Network.DoRequest<CheckVersionUpdateReply>(request);

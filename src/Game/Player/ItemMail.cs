@@ -29,7 +29,6 @@ public enum SendMailType
 public static class ItemMail
 {
     private const int IdLength = 10;
-    private const int SecondsOfDay = 86400;
     private const int PlainTextSeconds = 300;
 
     private static readonly Dictionary<SendMailType, (string Title, string Text)> Texts = new()
@@ -61,7 +60,7 @@ public static class ItemMail
         var now = TimeUtils.LocalTimestamp;
         var kept = type == SendMailType.PLAINTEXT
             ? PlainTextSeconds
-            : (long)KTableUtil.GameConfig.PackInboxLimitedTime * SecondsOfDay;
+            : KTableUtil.GameConfig.PackInboxLimitedTime * TimeSpan.SecondsPerDay;
         return new LocalMail
         {
             Id = KPlatformUtils.GenUUID(IdLength),

@@ -7,8 +7,6 @@ namespace Varrowmede.Player;
 // Currencies are worth hours of output: of the highest chapter for coins, of the home base for iron and parts.
 public sealed partial class UserData
 {
-    private const int MinutesOfHour = 60;
-
     /// <summary>Takes the place of the configured price of speeding up, by seconds; lessons make it free.</summary>
     public Func<int, int>? SpeedUpCostHandler { get; set; }
 
@@ -48,7 +46,7 @@ public sealed partial class UserData
                 return (itemId, count);
         }
 
-        return (currency, (int)MathF.Ceiling(CalcCurrencyOutputPerHour(currency) * count / MinutesOfHour));
+        return (currency, (int)MathF.Ceiling(CalcCurrencyOutputPerHour(currency) * count / TimeSpan.MinutesPerHour));
     }
 
     /// <summary>Gems for an hour of output; 0 for what gems don't buy by the hour.</summary>

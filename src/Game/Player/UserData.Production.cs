@@ -9,8 +9,6 @@ namespace Varrowmede.Player;
 // clock.
 public sealed partial class UserData
 {
-    private const int SecondsOfHour = 3600;
-
     public CreatingInfo? GetCreatingInfo(BuildingData building) =>
         data.Citadel.Creatings.GetValueOrDefault(building.Id);
 
@@ -26,8 +24,8 @@ public sealed partial class UserData
         switch (creating.Type)
         {
             case CreatingType.Item when ProducerRowOf(building) is { } row:
-                var interval = SecondsOfHour / row.ProduceSpeed;
-                var made = Whole((row.ProduceSpeed * elapsed / SecondsOfHour) + creating.ReserveCount, row.ProduceMax);
+                var interval = TimeSpan.SecondsPerHour / row.ProduceSpeed;
+                var made = Whole((row.ProduceSpeed * elapsed / TimeSpan.SecondsPerHour) + creating.ReserveCount, row.ProduceMax);
                 return new ProduceInfo(
                     creating.Id, row.ProduceMax, made, interval - (elapsed % interval), 0, creating.Type);
             case CreatingType.Recipe or CreatingType.Tech when TimeOfUnit(building, creating) is > 0 and var unit:
@@ -167,7 +165,7 @@ public sealed partial class UserData
         KTableManager.GetTechnologyLevelByID(GetTechLevel(tech))?.GetParamByTechType(tech) ?? 0;
 
     private static long TimeOfOutput(IBuildingItemProducer row, int count) =>
-        (long)MathF.Floor(count * (float)SecondsOfHour / row.ProduceSpeed);
+        (long)MathF.Floor(count * (float)TimeSpan.SecondsPerHour / row.ProduceSpeed);
 
     /// <summary>
     /// Seconds for a unit of an order or for the next level of a study; null when there is no such thing.

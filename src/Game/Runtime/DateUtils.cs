@@ -32,7 +32,9 @@ public static class DateUtils
 
     /// <summary>The same below one day, and from then on a text with the number of days.</summary>
     public static string DurationToHMSOrDay(long duration, string dayString) =>
-        duration < 86400 ? FormatChangingDuration(duration) : GameUtils.Localization(dayString, duration / 86400);
+        duration < TimeSpan.SecondsPerDay
+            ? FormatChangingDuration(duration)
+            : GameUtils.Localization(dayString, duration / TimeSpan.SecondsPerDay);
 
     /// <summary>A length of time in its two largest units, such as "2 d 3 h", in the player's language.</summary>
     public static string FormatFixedDuration(long duration) =>

@@ -79,7 +79,9 @@ public sealed class KGameRuntime : Singleton<KGameRuntime>
     /// <summary>Makes a logic component on a node of its own; it has subscribed to its events when this returns.</summary>
     public KLogicBase AddLogic(Type type) => AddLogic(type, isActive: true);
 
-    /// <summary>Takes over the record of a login, and opens what this device remembers of the account. False: it was no login.</summary>
+    /// <summary>
+    /// Takes over the record of a login, and opens what this device remembers of the account. False: it was no login.
+    /// </summary>
     public bool ApplyRemoteDataToUserData(LoginReplyV2 reply)
     {
         var player = Host.Service<UserData>();
@@ -89,6 +91,15 @@ public sealed class KGameRuntime : Singleton<KGameRuntime>
         KLocalStorage.Init(player.UserId);
         return true;
     }
+
+    /// <summary>Covers everything until <see cref="CleanLoading"/>.</summary>
+    public void ShowLoading()
+    {
+        if (Loading == null)
+            KUIManager.Instance.PushDialog<KMainLoadingDialog>(Dialog.Main_Loading_Dialog, overlay: true);
+    }
+
+    public void CleanLoading() => KUIManager.Instance.PopDialog(Loading);
 
     protected override void OnCreate()
     {
@@ -129,7 +140,9 @@ public sealed class KGameRuntime : Singleton<KGameRuntime>
         return logics[type] = place.Add((KLogicBase)Activator.CreateInstance(type)!);
     }
 
-    /// <summary>Who plays for the first time sees how the story begins while the game loads; others see how far that is.</summary>
+    /// <summary>
+    /// Who plays for the first time sees how the story begins while the game loads; others see how far that is.
+    /// </summary>
     private IEnumerator Launch()
     {
         var isKnown = Host.Service<Preferences>().GetInt(OpeningSeenKey) == 1 || DebugSetting.CloseIntro;
@@ -191,7 +204,7 @@ public sealed class KGameRuntime : Singleton<KGameRuntime>
     private static void NothingToDo() { }
 
     /// <summary>Keeps the place of a task whose work is not there yet.</summary>
-    private void Later(string label) => InitTask.Add(() => { }, label);
+    private void Later(string label) => InitTask.Add(NothingToDo, label);
 
     private void BasicSetting() => KPlatformUtils.GetUUID();
 
@@ -274,13 +287,4 @@ public sealed class KGameRuntime : Singleton<KGameRuntime>
         else
             KPlatformUtils.Exit();
     }
-
-    /// <summary>Covers everything until <see cref="CleanLoading"/>.</summary>
-    public void ShowLoading()
-    {
-        if (Loading == null)
-            KUIManager.Instance.PushDialog<KMainLoadingDialog>(Dialog.Main_Loading_Dialog, overlay: true);
-    }
-
-    public void CleanLoading() => KUIManager.Instance.PopDialog(Loading);
 }

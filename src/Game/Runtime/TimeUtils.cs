@@ -37,7 +37,8 @@ public static class TimeUtils
 
     /// <summary>Lets testers live on another day; production builds ignore it.</summary>
     private static int DeveloperOffset =>
-        ProjectConfig.IS_PRODUCTION ? 0 : Stored.GetInt(KEY_TIME_OFFSET_DAY) * 86400 + Stored.GetInt(KEY_TIME_OFFSET_SEC);
+        ProjectConfig.IS_PRODUCTION ? 0
+        : Stored.GetInt(KEY_TIME_OFFSET_DAY) * (int)TimeSpan.SecondsPerDay + Stored.GetInt(KEY_TIME_OFFSET_SEC);
 
     /// <summary>Starts again from the device's time.</summary>
     public static void Init() => Host.Current.SetService(new ServerClock());
@@ -60,7 +61,7 @@ public static class TimeUtils
     public static void AddTimeOffset(int day, int hour, int min, int sec)
     {
         Stored.Set(KEY_TIME_OFFSET_DAY, Stored.GetInt(KEY_TIME_OFFSET_DAY) + day);
-        Stored.Set(KEY_TIME_OFFSET_SEC, Stored.GetInt(KEY_TIME_OFFSET_SEC) + hour * 3600 + min * 60 + sec);
+        Stored.Set(KEY_TIME_OFFSET_SEC, Stored.GetInt(KEY_TIME_OFFSET_SEC) + (int)new TimeSpan(hour, min, sec).TotalSeconds);
         Stored.Save();
     }
 

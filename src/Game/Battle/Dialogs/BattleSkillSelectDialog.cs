@@ -34,7 +34,8 @@ public sealed class BattleSkillSelectDialog : KGameDialogBase<BattleSkillSelectV
 
         var known = run.GetAddedSkillList().Distinct().Select(id => KTableManager.GetSkillByID(id)!.Icon).ToList();
         view.known.SetActive(known.Count > 0);
-        GameUtils.CreateWithTemplate(known, view.knownSkill, view.knownSkill.Node.Parent!, (icon, image, _) => image.Address = icon);
+        GameUtils.CreateWithTemplate(
+            known, view.knownSkill, view.knownSkill.Node.Parent!, (icon, image, _) => image.Address = icon);
         GameUtils.AddListener(view.selectBtn, OnConfirm);
         UpdateTipsAndButton();
         KAudio.Instance.PlaySound("skill_open");
@@ -64,7 +65,8 @@ public sealed class BattleSkillSelectDialog : KGameDialogBase<BattleSkillSelectV
     {
         var isChosen = selectedSkillIndex >= 0;
         view.selectBtn.Interactable = isChosen;
-        view.txtSelectTip.Value = GameUtils.Localization(isChosen ? choices[selectedSkillIndex].SkillDesc : "TID_UI_CHOOSE_SKILL");
+        view.txtSelectTip.Value = GameUtils.Localization(
+            isChosen ? choices[selectedSkillIndex].SkillDesc : "TID_UI_CHOOSE_SKILL");
         for (var i = 0; i < view.skillViews.Count; i++)
             view.skillViews[i].selected.SetActive(i == selectedSkillIndex);
     }

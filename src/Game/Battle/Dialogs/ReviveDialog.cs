@@ -181,6 +181,7 @@ public sealed class ReviveDialog : KGameDialogBase<ReviveView>
         CloseDialog();
     }
 
+    /// <summary>Statistics number the ways from the other end, because 0 says that nobody got up.</summary>
     private static int GetLevelReviveTypeByReviveType(ReviveType type) => 4 - (int)type;
 
     private void Tell(string text) => GetEventComp().Send(GameEvents.PromptShowText.Create(GameUtils.Localization(text)));

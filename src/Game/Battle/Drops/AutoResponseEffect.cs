@@ -1,6 +1,5 @@
 using System.Numerics;
 using Varrowmede.Battle.Events;
-using Varrowmede.Battle.Map;
 using Varrowmede.Battle.Scene;
 using Varrowmede.Data;
 using Varrowmede.Data.Meta;
@@ -21,9 +20,6 @@ public sealed class AutoResponseEffect : KComponentBase
     private const float INTERVAL = 0.1f;
     private const float FLY_RES_SPEED = 20;
     private const float ShortestFlight = 0.1f;
-
-    /// <summary>Room that a thing needs between obstacles.</summary>
-    private const float Size = 0.3f;
 
     private BattleSceneRL battleScene = null!;
     private LootLook look = null!;
@@ -48,7 +44,7 @@ public sealed class AutoResponseEffect : KComponentBase
     public static AutoResponseEffect? Drop(
         BattleSceneRL battle, int itemId, int udid, Vector3 spawn, float maxRange, float minRange)
     {
-        var target = battle.FindCastTargetRandomInCircle(spawn, minRange, maxRange, Obstacles.STONE | Obstacles.WATER, Size);
+        var target = LootLook.FindPlace(battle, spawn, minRange, maxRange);
         return Put(battle, itemId, udid, spawn, target with { Y = 0 }, restore: false);
     }
 
@@ -105,7 +101,8 @@ public sealed class AutoResponseEffect : KComponentBase
         (drop.battleScene, drop.ItemEntry, drop.Uid, drop.look) = (battle, item, udid, LootLook.Of(item));
         if (drop.IsWeapon)
             drop.responseDistance = KTableManager.GetWeaponTypeByID(item.SubId)?.ResponseDistance ?? 0;
-        else if (item.Id is Currency.GEM or Currency.COIN_BATTLE || item.Type is ItemType.POTION or ItemType.MATERIAL or ItemType.BLUEPRINT)
+        else if (item.Id is Currency.GEM or Currency.COIN_BATTLE
+            || item.Type is ItemType.POTION or ItemType.MATERIAL or ItemType.BLUEPRINT)
             drop.responseDistance = KTableUtil.GameConfigRl.CoinCollectDistance;
         else
             return drop;

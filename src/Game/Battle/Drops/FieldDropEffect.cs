@@ -1,6 +1,5 @@
 using System.Numerics;
 using Varrowmede.Battle.Events;
-using Varrowmede.Battle.Map;
 using Varrowmede.Battle.Scene;
 using Varrowmede.Data;
 using Varrowmede.Data.Meta;
@@ -16,8 +15,6 @@ namespace Varrowmede.Battle.Drops;
 /// <summary>Things that lie on the floor until the room is won, and then fly to the hero all together.</summary>
 public sealed class FieldDropEffect : KComponentBase
 {
-    private const float Size = 0.3f;
-
     private readonly List<Kit> fxEffects = [];
 
     /// <summary>One picture; what is announced and what is heard when it arrives.</summary>
@@ -35,7 +32,7 @@ public sealed class FieldDropEffect : KComponentBase
 
         for (var i = 0; i < count; i++)
         {
-            var target = battle.FindCastTargetRandomInCircle(spawn, 0, range, Obstacles.STONE | Obstacles.WATER, Size);
+            var target = LootLook.FindPlace(battle, spawn, 0, range);
             drop.Throw(battle, item, spawn, target);
         }
 

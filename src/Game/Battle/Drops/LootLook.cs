@@ -1,4 +1,5 @@
 using System.Numerics;
+using Varrowmede.Battle.Map;
 using Varrowmede.Battle.Scene;
 using Varrowmede.Data;
 using Varrowmede.Data.Meta;
@@ -20,6 +21,9 @@ internal sealed record LootLook(string Model, string DropSound = "", string Coll
     public static readonly Vector3 Chest = new(0, 1.5f, 0);
 
     private const float BounceHeight = 4;
+
+    /// <summary>Room that a thing needs between obstacles.</summary>
+    private const float Size = 0.3f;
 
     /// <summary>Back a little first, and then the faster the nearer.</summary>
     private static readonly Curve dropItemCollectMoveCurve = Curve.Parse("0 0 -0.7, 0.25 -0.06 0.2, 1 1 2.2");
@@ -53,6 +57,10 @@ internal sealed record LootLook(string Model, string DropSound = "", string Coll
         model.Show(address);
         return model;
     }
+
+    /// <summary>Where a thing that falls somewhere around a place comes to lie.</summary>
+    public static Vector3 FindPlace(BattleScene battle, Vector3 around, float minRange, float maxRange) =>
+        battle.FindCastTargetRandomInCircle(around, minRange, maxRange, Obstacles.STONE | Obstacles.WATER, Size);
 
     /// <summary>Throws a picture up and lets it bounce until it lies at its place.</summary>
     public static Visual DropFxBounce(BattleScene battle, string address, Vector3 spawn, Vector3 target)

@@ -24,7 +24,9 @@ public enum EffectPositionType
     FEET,
 }
 
-/// <summary>The node of an effect, used again and again. Each use has a number, by which old handles know that theirs is over.</summary>
+/// <summary>
+/// The node of an effect, used again and again. Each use has a number, by which old handles know that theirs is over.
+/// </summary>
 internal sealed class BattleEffect
 {
     public BattleEffect(Node parent)

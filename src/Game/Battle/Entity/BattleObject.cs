@@ -2,6 +2,7 @@ using System.Numerics;
 using Varrowmede.Battle.Events;
 using Varrowmede.Battle.Scene;
 using Varrowmede.Battle.Stats;
+using Varrowmede.Data.Battle;
 using Varrowmede.Engine;
 using Varrowmede.Runtime.Events;
 
@@ -147,7 +148,7 @@ public partial class BattleObject
     public virtual void Knockback(float time, float distance, float stiffTime, Vector3 direction, bool force = false) { }
 
     /// <summary>A weapon hit it: it shows that.</summary>
-    public virtual void BeenAttack(Data.Battle.IWeapon weapon, Vector3 hitPoint, Vector3 direction, HPChangeProcessResult result) { }
+    public virtual void BeenAttack(IWeapon weapon, Vector3 hitPoint, Vector3 direction, HPChangeProcessResult result) { }
 
     public virtual float GetRadius(RadiusType type) => 0;
 

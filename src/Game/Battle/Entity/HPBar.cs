@@ -1,3 +1,4 @@
+using System.Numerics;
 using Varrowmede.Data;
 using Varrowmede.Engine;
 using Varrowmede.Engine.Scene;
@@ -21,11 +22,17 @@ public sealed class HPBar : Component
         (DebuffType.DIZZY, new BarSign(new Colour(0xFF, 0xE2, 0x7A), 1, 0.1f)),
     ];
 
+    /// <summary>The hero's is read, the others are only glanced at.</summary>
+    private static readonly Vector2 HeroSize = new(1.15f, 0.26f);
+    private static readonly Vector2 OtherSize = new(0.72f, 0.11f);
+
     private BarView view = null!;
     private bool isPlayer;
     private bool isVisible = true;
     private DebuffType debuffs;
     private bool hasTask;
+
+    private Vector2 BaseSize => isPlayer ? HeroSize : OtherSize;
 
     /// <summary>Belongs to another figure from now on.</summary>
     public void Bind(BattleObject owner)
@@ -35,7 +42,7 @@ public sealed class HPBar : Component
         view.Colour = owner.Camp == Camp.PLAYER ? Ours
             : owner.Property?.CreatureType == KTableUtil.CREATUR_TYPE_MASTER_MONSTER ? Master : Enemy;
         view.Height = owner.GetIdleHeadHeight();
-        view.Thickness = isPlayer ? 0.26f : 0.11f;
+        view.Thickness = BaseSize.Y;
         (view.Number, view.Shield, view.Reload) = (-1, 0, -1);
         view.Signs.Clear();
         UpdateScale(1);
@@ -59,7 +66,7 @@ public sealed class HPBar : Component
     public void UpdateScale(float scale)
     {
         var config = KTableUtil.GameConfig;
-        view.Width = (isPlayer ? 1.15f : 0.72f) * Math.Min(Math.Max(scale, config.HpDisplayMin), config.HpDisplayMax);
+        view.Width = BaseSize.X * Math.Min(Math.Max(scale, config.HpDisplayMin), config.HpDisplayMax);
     }
 
     public void UpdateDebuff(DebuffType type)

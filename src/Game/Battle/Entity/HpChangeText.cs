@@ -38,7 +38,7 @@ public static class HpChangeText
         !result.IsHeadshot && (result.IsHitBlocked || result.HpChange == 0
             || result is { HpChange: < 0, IsCritical: false, DamageTextType: DamageTextType.REGULARTEXT });
 
-    private static (string Text, Colour Colour, float Size) Write(BattleObject owner, HPChangeProcessResult result) => result switch
+    private static (string Text, Colour, float Size) Write(BattleObject owner, HPChangeProcessResult result) => result switch
     {
         { IsHeadshot: true } => (GameUtils.Localization("TID_CODE_HEAD_SHOT"), Amber, Large),
         { IsDodge: true } => (GameUtils.Localization("TID_CODE_DODGE"), Sky, Plain),

@@ -50,7 +50,8 @@ public static partial class BattleEvents
         public object? About => bullet;
 
         public static OnBulletHurtTarget Create(BattleObject bullet, bool isCrital) =>
-            Create((bullet, isCrital), static (made, v) => (made.bullet, made.isCrital, made.isRemove) = (v.bullet, v.isCrital, true));
+            Create((bullet, isCrital), static (made, v) =>
+                (made.bullet, made.isCrital, made.isRemove) = (v.bullet, v.isCrital, true));
     }
 
     /// <summary>The way of a shot that can be caught: it left, hit somebody, hit an obstacle.</summary>

@@ -244,6 +244,7 @@ public static partial class BattleEvents
     {
         public string buffIcon = "";
 
-        public static OnTaskDebuffChanged Create(string buffIcon) => Create(buffIcon, static (made, value) => made.buffIcon = value);
+        public static OnTaskDebuffChanged Create(string buffIcon) =>
+            Create(buffIcon, static (made, value) => made.buffIcon = value);
     }
 }

@@ -54,7 +54,8 @@ public static partial class BattleEvents
     {
         public KTableItem.Entry drop = null!;
 
-        public static OnPlayerCollectDrop Create(KTableItem.Entry drop) => Create(drop, static (made, value) => made.drop = value);
+        public static OnPlayerCollectDrop Create(KTableItem.Entry drop) =>
+            Create(drop, static (made, value) => made.drop = value);
     }
 
     /// <summary>A weapon on the floor has come within the hero's reach, is nearer or farther there, or is out of it.</summary>
@@ -82,7 +83,8 @@ public static partial class BattleEvents
     {
         public BattleTaskInfo TaskInfo = null!;
 
-        public static OnBattleTaskUpdate Create(BattleTaskInfo taskInfo) => Create(taskInfo, static (made, value) => made.TaskInfo = value);
+        public static OnBattleTaskUpdate Create(BattleTaskInfo taskInfo) =>
+            Create(taskInfo, static (made, value) => made.TaskInfo = value);
     }
 
     /// <summary>Asks for a button with which the player speaks to a character.</summary>

@@ -68,7 +68,8 @@ public static partial class BattleEvents
     {
         public PropertyAdjType type;
 
-        public static OnCreaturePropertyChanged Create(PropertyAdjType type) => Create(type, static (made, value) => made.type = value);
+        public static OnCreaturePropertyChanged Create(PropertyAdjType type) =>
+            Create(type, static (made, value) => made.type = value);
     }
 
     /// <summary>The hero was put somewhere else.</summary>

@@ -17,7 +17,9 @@ public sealed class GearProperty : BattleProperty
         var config = KTableUtil.BattleConfig;
         isSaw = category == BattleObjectCategory.TILE_SAW;
         AttackSpeed = 1 / Math.Max(isSaw ? config.SawInterval : config.SpikeInterval, GameUtils.kFloatApproximateEpsilon);
-        Set(PName.Damage, MathF.Floor(isSaw ? strength * config.SawBaseDamage : strength * config.SpikeBaseDamage * (1 - spikeRelief)));
+        Set(PName.Damage, MathF.Floor(strength * (isSaw
+            ? config.SawBaseDamage
+            : config.SpikeBaseDamage * (1 - spikeRelief))));
         if (isSaw)
             Set(PName.MoveSpeed, config.SawSpeed);
     }

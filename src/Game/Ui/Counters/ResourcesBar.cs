@@ -17,10 +17,17 @@ public sealed class ResourcesBar : KComponentBase
 {
     private const int OrderAboveDialog = 99;
     private const int InRow = 2;
+    private const float ColumnStep = 384;
+    private const float RowStep = 100;
 
     /// <summary>Seconds that a counter stays which came only for its icons.</summary>
     private const float VisitTime = 2.18f;
     private const float LeaveTime = 0.3f;
+
+    private static readonly Vector2 FirstPlace = new(584, -36);
+
+    /// <summary>Below it stand those that came only for their icons.</summary>
+    private static readonly Vector2 VisitorsCorner = new(24, -72);
 
     /// <summary>In the order of their bits; the first stands on the right.</summary>
     private static readonly (ResBar Type, int Item)[] Kinds =
@@ -57,7 +64,7 @@ public sealed class ResourcesBar : KComponentBase
         {
             slideResPool.Add(bar);
             bar.overrideBarClicked = null;
-            bar.SlideIn(new Vector2(24, -72 - 100 * slideResPool.Count));
+            bar.SlideIn(VisitorsCorner - new Vector2(0, RowStep * slideResPool.Count));
         }
 
         return bar.FlyTarget;
@@ -86,7 +93,8 @@ public sealed class ResourcesBar : KComponentBase
             : new KResBar { barType = kind.Type, ItemId = kind.Item });
     }
 
-    private static Vector2 PlaceOf(int index) => new(584 - 384 * (index % InRow), -36 - 100 * (index / InRow));
+    private static Vector2 PlaceOf(int index) =>
+        FirstPlace - new Vector2(ColumnStep * (index % InRow), RowStep * (index / InRow));
 
     private static bool IsFree() => KGlobalValues.IsLoggedIn && !KGameRuntime.Instance.UserData.IsResBarAnimNeedDelay;
 

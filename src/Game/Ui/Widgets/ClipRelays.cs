@@ -16,7 +16,9 @@ public sealed class AnimationHelper : KComponentBase
     public void PlayDisappear() => PlayAnimation("disappear");
 }
 
-/// <summary>Lets the clips of its node call code: <c>&lt;cue time="0.4" call="event" value="0"/&gt;</c> calls the first callback.</summary>
+/// <summary>
+/// Lets the clips of its node call code: <c>&lt;cue time="0.4" call="event" value="0"/&gt;</c> calls the first callback.
+/// </summary>
 public sealed class KAnimationEvent : KComponentBase
 {
     private const string Call = "event";

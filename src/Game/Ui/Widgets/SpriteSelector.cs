@@ -16,7 +16,9 @@ public sealed class SpriteSelector : View
 
     public List<SpriteSetting> sprites { get; } = [];
 
-    /// <summary>Shows the first picture of a name in its own size and answers its attachment. An unknown name changes nothing.</summary>
+    /// <summary>
+    /// Shows the first picture of a name in its own size and answers its attachment. An unknown name changes nothing.
+    /// </summary>
     public Node? SelectSprite(string name, Image? image = null)
     {
         var index = sprites.FindIndex(setting => setting.Name.Trim() == name);
