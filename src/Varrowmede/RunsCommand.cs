@@ -95,6 +95,7 @@ internal static class RunsCommand
 
     private static string Rewards(IReadOnlyDictionary<string, int> things, int among) => things.Count == 0
         ? "nothing"
-        : string.Join(", ", things.OrderByDescending(thing => thing.Value).Select(thing =>
-            string.Create(CultureInfo.InvariantCulture, $"{(float)thing.Value / among:0.##} x {thing.Key}")));
+        : string.Join(", ", things
+            .OrderByDescending(thing => thing.Value).ThenBy(thing => thing.Key, StringComparer.Ordinal)
+            .Select(thing => string.Create(CultureInfo.InvariantCulture, $"{(float)thing.Value / among:0.##} x {thing.Key}")));
 }

@@ -18,6 +18,11 @@ namespace Varrowmede.Battle.Entity;
 /// </summary>
 public sealed partial class Creature : BattleObject, IWalker
 {
+    private const float LastThrowSeconds = 0.1f;
+
+    /// <summary>Moved so many times farther than it was pushed, it was thrown aside by a wall.</summary>
+    private const int ThrownAside = 10;
+
     private float knockbackTimer;
     private Vector3 knockbackWay;
 
@@ -105,7 +110,7 @@ public sealed partial class Creature : BattleObject, IWalker
             return;
 
         // whoever falls is thrown quickly
-        StartSlide(Life is { CurrentHp: < 1 } ? 0.1f : time, distance, direction, force);
+        StartSlide(Life is { CurrentHp: < 1 } ? LastThrowSeconds : time, distance, direction, force);
         Battle.Effect.LoadFx(effect).To(Position).Toward(-Forward).LifeTime(0.5f);
     }
 
@@ -198,8 +203,7 @@ public sealed partial class Creature : BattleObject, IWalker
             Position = Battle.FindPointAvaliableInMap(View.ModelSize, Position);
         knockbackTimer -= Battle.DeltaTime;
 
-        // thrown aside by a wall: it stops where it was
-        if (GameUtils.DistanceXZ(before, Position) > 10 * step.Length())
+        if (GameUtils.DistanceXZ(before, Position) > ThrownAside * step.Length())
         {
             knockbackTimer = 0;
             Position = before;

@@ -30,7 +30,7 @@ public sealed partial class BattleSceneRL : BattleScene
 
     public override void OnReadyToPlay(bool restore)
     {
-        if (MapRoom.ChapterId == TutorialChapter)
+        if (IsTutorial)
             Tracking.TutorialEnterTerrian(MapRoom.TerrainId);
         var room = BattleGameDataRoguelike.GetCurrentRoom();
         var isOpen = BattleGameDataRoguelike.GetCurrentRoomRecord().CompleteState == 0;
@@ -84,9 +84,9 @@ public sealed partial class BattleSceneRL : BattleScene
 
     protected override void ToNextMap(BattleMap.GateOrientation gate)
     {
-        if (MapRoom.ChapterId == TutorialChapter && MapRoom.RoomType == RoomType.START)
+        if (IsTutorial && MapRoom.RoomType == RoomType.START)
             Tracking.TutorialLeaveStartRoom(MapRoom.TerrainId);
-        else if (MapRoom.ChapterId == TutorialChapter)
+        else if (IsTutorial)
             Tracking.TutorialLeaveNomalRoom(MapRoom.TerrainId);
         TrackRoom(succ: true);
         GetEventComp().Send(BattleEvents.OnHideNpcInteractiveBtn.Create());
@@ -118,6 +118,8 @@ public sealed partial class BattleSceneRL : BattleScene
         Player?.Soul?.ChooseTarget(Monsters, current);
 
     private KTableMapRoom.Entry MapRoom => BattleGameDataRoguelike.MapRoomEntry;
+
+    private bool IsTutorial => MapRoom.ChapterId == TutorialChapter;
 
     private int TypeParam()
     {
