@@ -74,7 +74,7 @@ public sealed class SkillTests : FightTest
     /// <summary>Three stand in a row before the hero, one at his side.</summary>
     private Dictionary<string, string> Fight(int skill, int times)
     {
-        Open([.. Enumerable.Repeat(".............", 13)]);
+        OpenHall(13, 13);
         Hero.MoveTo(new Vector3(0, 0, 1));
         Hero.TurnTo(Vector3.UnitZ);
         Hero.Property!.AdjustByValue(PName.Critical, -1);
@@ -159,8 +159,7 @@ public sealed class SkillTests : FightTest
         if (attack is IRepeatingAttack { Repetition.Times: > 0 } lucky)
             lucky.Repetition = lucky.Repetition with { Chance = 1 };
         attack.Option = Attack.AnimOption.NO_ANIM;
-        attack.TargetObject = target;
-        attack.Active = true;
+        attack.BeginAt(target);
     }
 
     private Creature Meet(Vector3 place)

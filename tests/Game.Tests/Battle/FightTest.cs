@@ -28,6 +28,10 @@ public abstract class FightTest : HostTest
 
     protected void Open(int weapon, params string[] rows) => Open(weapon, null, rows);
 
+    /// <summary>Opens a room with nothing in it, so many cells wide and deep.</summary>
+    protected void OpenHall(int width, int depth, int weapon = OldFaithful) =>
+        Open(weapon, [.. Enumerable.Repeat(new string('.', width), depth)]);
+
     protected void Open(IBattleScreen screen, params string[] rows) => Open(OldFaithful, screen, rows);
 
     private void Open(int weapon, IBattleScreen? screen, string[] rows)

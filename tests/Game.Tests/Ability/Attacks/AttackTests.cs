@@ -91,7 +91,7 @@ public sealed class AttackTests : FightTest
 
     private Creature Meet(int weapon, int distance, int monster = DustGhoul)
     {
-        Open(weapon, "...........", "...........", "...........", "...........", "...........", "...........", "...........", "...........", "...........");
+        OpenHall(11, 9, weapon);
         Hero.MoveTo(new Vector3(0, 0, 2));
         var made = Scene.CreateMonster(new Vector3(0, 0, 2 + distance), monster)!;
         Tick(0.2f);
@@ -100,8 +100,7 @@ public sealed class AttackTests : FightTest
 
     private void Strike(Attack attack, BattleObject target)
     {
-        attack.TargetObject = target;
-        attack.Active = true;
+        attack.BeginAt(target);
         Tick(5);
     }
 }

@@ -79,7 +79,8 @@ public sealed class ShotPluginTests : FightTest
     public void Stars_fall_on_whom_the_owner_shoots()
     {
         var victim = Begin(null, new CfgBullet { CollisionWithCreature = false });
-        new CfgShootingStar { TriggerRate = 1, Count = 3, TimeInterval = 0.1f, DelayTime = 0.2f, Damping = 1, Range = 1 }.Build(Hero);
+        var stars = new CfgShootingStar { TriggerRate = 1, Count = 3, TimeInterval = 0.1f, DelayTime = 0.2f, Damping = 1 };
+        stars.Build(Hero);
         Tick();
         Shoot();
         Tick(1);
@@ -121,7 +122,7 @@ public sealed class ShotPluginTests : FightTest
     /// <summary>Puts a ghoul before the hero, whose gun has the plug-in.</summary>
     private Creature Begin(object? plugin, CfgBullet? bullet = null)
     {
-        Open(".......", ".......", ".......", ".......", ".......", ".......", ".......", ".......", ".......");
+        OpenHall(7, 9);
         Hero.MoveTo(new Vector3(0, 0, 1));
         Hero.TurnTo(Vector3.UnitZ);
         var victim = Scene.CreateMonster(new Vector3(0, 0, 4), DustGhoul)!;

@@ -12,7 +12,7 @@ public sealed class ShotSkillTests : FightTest
     [Fact]
     public void A_shot_bounces_off_two_walls_and_ends_at_the_third()
     {
-        Open([.. Enumerable.Repeat(".........", 9)]);
+        OpenHall(9, 9);
         Hero.MoveTo(new Vector3(0, 0, 1));
         Hero.TurnTo(Vector3.UnitZ);
         var attack = SkillConfig.AddSubAbility<FixedCastingAttack>(Hero, 3101)!;

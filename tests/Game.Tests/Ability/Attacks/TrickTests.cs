@@ -53,7 +53,8 @@ public sealed class TrickTests : FightTest
     {
         var grid = new CfgElectricalGridCasting
         {
-            AttackAnim = "", Sequence = [new(3, 2)], Aoe = new CfgAOE { IsRay = true, Radius = 0.2f, Obstacle = Varrowmede.Battle.Map.Obstacles.BORDER },
+            AttackAnim = "", Sequence = [new(3, 2)],
+            Aoe = new CfgAOE { IsRay = true, Radius = 0.2f, Obstacle = Varrowmede.Battle.Map.Obstacles.BORDER },
         };
         Begin((Attack)grid.Build(Meet())!);
         var lines = Scene.Objects.OfType<AOE>().ToList();
@@ -65,7 +66,10 @@ public sealed class TrickTests : FightTest
     public void Curtains_of_sparks_sweep_over_the_hero()
     {
         var monster = Meet();
-        var current = new CfgElectricalCurrentCasting { AttackAnim = "", Speed = 6, LineCount = 3, LineGap = 0, Aoe = new CfgAOE { Radius = 0.2f, AoeDuration = 0 } };
+        var current = new CfgElectricalCurrentCasting
+        {
+            AttackAnim = "", Speed = 6, LineCount = 3, LineGap = 0, Aoe = new CfgAOE { Radius = 0.2f, AoeDuration = 0 },
+        };
         Begin((Attack)current.Build(monster)!);
         Tick(3);
         Assert.True(Hero.Life!.CurrentHp < Hero.Life.MaxHp);
@@ -75,7 +79,7 @@ public sealed class TrickTests : FightTest
     [Fact]
     public void A_hook_in_the_wall_pulls_the_hero()
     {
-        Open(".......", ".......", ".......", ".......", ".......", ".......", ".......", ".......", ".......");
+        OpenHall(7, 9);
         Hero.MoveTo(new Vector3(0, 0, 1));
         Hero.TurnTo(Vector3.UnitZ);
         var hook = (Attack)new CfgCatchBulletAttack { Rope = "bolt", BulletAppear = "fork" }.Build(Hero)!;
@@ -90,7 +94,7 @@ public sealed class TrickTests : FightTest
     [Fact]
     public void Aiming_draws_the_way_over_all_walls()
     {
-        Open(".......", ".......", ".......", ".......", ".......", ".......", ".......", ".......", ".......");
+        OpenHall(7, 9);
         var gun = (CastingAttack)new CfgControllableAttack { AimTime = 1 }.Build(Hero)!;
         gun.AddProjectilePlugin(new CfgRebound { Times = 2 }.CreateProjectilePlugin());
         new CfgDrawBulletPath().Build(Hero);
@@ -103,7 +107,7 @@ public sealed class TrickTests : FightTest
 
     private Creature Meet()
     {
-        Open(".......", ".......", ".......", ".......", ".......", ".......", ".......", ".......", ".......");
+        OpenHall(7, 9);
         Hero.MoveTo(new Vector3(0, 0, 2));
         var monster = Scene.CreateMonster(new Vector3(0, 0, 6), DustGhoul)!;
         Tick(0.3f);
@@ -113,7 +117,6 @@ public sealed class TrickTests : FightTest
     private void Begin(Attack attack)
     {
         Tick();
-        attack.TargetObject = Hero;
-        attack.Active = true;
+        attack.BeginAt(Hero);
     }
 }

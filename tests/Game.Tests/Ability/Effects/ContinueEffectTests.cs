@@ -14,7 +14,7 @@ public sealed class ContinueEffectTests : FightTest
 
     public ContinueEffectTests()
     {
-        Open(".......", ".......", ".......", ".......");
+        OpenHall(7, 4);
         monster = Scene.CreateMonster(new Vector3(2, 0, 4), 1001)!;
         Tick(0.2f);
     }

@@ -17,7 +17,7 @@ public sealed class HarmTests : FightTest
 
     public HarmTests()
     {
-        Open([.. Enumerable.Repeat(".........", 9)]);
+        OpenHall(9, 9);
         monster = Meet(new Vector3(0, 0, 6));
     }
 

@@ -13,7 +13,7 @@ public abstract class GuardTest : FightTest
 
     protected GuardTest()
     {
-        Open(".........", ".........", ".........", ".........", ".........", ".........", ".........");
+        OpenHall(9, 7);
         Hero.MoveTo(new Vector3(0, 0, 4));
         Hero.Property!.AdjustByValue(PName.Critical, -1);
         Tick(0.1f);

@@ -12,7 +12,7 @@ public sealed class LifeSavingTests : FightTest
 
     public LifeSavingTests()
     {
-        Open(".....", ".....", ".....", ".....");
+        OpenHall(5, 4);
         monster = Scene.CreateMonster(new Vector3(2, 0, 3), 1001)!;
         Tick(0.2f);
     }

@@ -17,7 +17,7 @@ public sealed class TriggeredEffectTests : FightTest
 
     public TriggeredEffectTests()
     {
-        Open(".....", ".....", ".....", ".....");
+        OpenHall(5, 4);
         monster = Scene.CreateMonster(new Vector3(2, 0, 3), 1001)!;
         Tick(0.2f);
     }

@@ -52,7 +52,7 @@ public sealed class CreatureTests : FightTest
     [InlineData(true, true, 1)]
     public void A_push_moves_whoever_nothing_holds(bool isHeld, bool force, float expected)
     {
-        Open("...", "...", "...", "...");
+        OpenHall(3, 4);
         var ghoul = Scene.CreateMonster(new Cell(1, 1), Ghoul)!;
         if (isHeld)
             ghoul.AddAbility<Grip>();
@@ -172,7 +172,7 @@ public sealed class CreatureTests : FightTest
     [Fact]
     public void Questions_about_enemies_know_distance_state_and_side()
     {
-        Open(".....", ".....", ".....", ".....", ".....");
+        OpenHall(5, 5);
         var near = Scene.CreateMonster(new Cell(2, 1), Ghoul)!;
         var middle = Scene.CreateMonster(new Cell(2, 2), Ghoul)!;
         var far = Scene.CreateMonster(new Cell(2, 4), 1102)!;
