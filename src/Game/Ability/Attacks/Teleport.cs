@@ -1,4 +1,5 @@
 using System.Numerics;
+using Varrowmede.Battle.Entity;
 using Varrowmede.Util;
 
 namespace Varrowmede.Ability.Attacks;
@@ -17,7 +18,7 @@ public sealed record CfgTeleport : CfgTransfer
 
     public string AfterMoveEft { get; init; } = "";
 
-    public override AbilityBase? Build(Battle.Entity.BattleObject owner) => Add(owner, new Teleport(this));
+    public override AbilityBase? Build(BattleObject owner) => Add(owner, new Teleport(this));
 }
 
 public sealed class Teleport(CfgTeleport config) : Attack
