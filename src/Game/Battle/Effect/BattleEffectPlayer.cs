@@ -107,6 +107,10 @@ public sealed class BattleEffectPlayer
         }
     }
 
+    /// <summary>Where an effect lies; the text is made once.</summary>
+    internal string AddressOf(string name) =>
+        addresses.TryGetValue(name, out var address) ? address : addresses[name] = Folder + name;
+
     internal void Update()
     {
         for (var i = playing.Count - 1; i >= 0; i--)
@@ -153,9 +157,6 @@ public sealed class BattleEffectPlayer
         (effect.Node.Position, effect.Node.Rotation, effect.Node.Scale) = (Vector3.Zero, Quaternion.Identity, Vector3.One);
         effectPool.Push(effect);
     }
-
-    private string AddressOf(string name) =>
-        addresses.TryGetValue(name, out var address) ? address : addresses[name] = Folder + name;
 
     private BattleEffect Begin(string address)
     {

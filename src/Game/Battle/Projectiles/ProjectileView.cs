@@ -1,4 +1,5 @@
 using System.Numerics;
+using Varrowmede.Battle.Effect;
 using Varrowmede.Battle.Entity;
 using Varrowmede.Battle.Map;
 using Varrowmede.Engine;
@@ -11,11 +12,10 @@ namespace Varrowmede.Battle.Projectiles;
 /// <summary>What is seen of a projectile, and the area with which it touches others.</summary>
 public sealed class ProjectileView : ReuseableGameObj, IBattleObjectView
 {
-    private const string Folder = "effects/";
-
     private static readonly Template Shot = new("projectile", parent => new Node("projectile", parent));
 
     private readonly List<EffectView> adornments = [];
+    private BattleEffectPlayer effects = null!;
     private EffectView effect = null!;
     private int adorned;
 
@@ -33,6 +33,7 @@ public sealed class ProjectileView : ReuseableGameObj, IBattleObjectView
     public static ProjectileView Create(Scene.BattleScene battle, string effect, float radius)
     {
         var view = battle.Pool.Fetch<ProjectileView>(Shot);
+        view.effects = battle.Effect;
         view.Node.SetParent(battle.ObjectRoot);
         view.SetRadius(radius);
         view.Display(effect);
@@ -86,7 +87,7 @@ public sealed class ProjectileView : ReuseableGameObj, IBattleObjectView
     public void Display(string name)
     {
         if (name != "")
-            effect.Play(Folder + name);
+            effect.Play(effects.AddressOf(name));
     }
 
     /// <summary>Shows one more effect together with it.</summary>
@@ -99,6 +100,6 @@ public sealed class ProjectileView : ReuseableGameObj, IBattleObjectView
             adornments.Add(new Node("adornment", effect.Node).Add<EffectView>());
         var added = adornments[adorned++];
         added.Node.SetActive(true);
-        added.Play(Folder + name);
+        added.Play(effects.AddressOf(name));
     }
 }
