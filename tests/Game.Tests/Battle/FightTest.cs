@@ -34,7 +34,7 @@ public abstract class FightTest : HostTest
 
     protected void Open(IBattleScreen screen, params string[] rows) => Open(OldFaithful, screen, rows);
 
-    private void Open(int weapon, IBattleScreen? screen, string[] rows)
+    protected void Open(int weapon, IBattleScreen? screen, string[] rows)
     {
         Scene?.Node.Destroy();
         Host.Tick();

@@ -1,3 +1,4 @@
+using Varrowmede.Ability.Controllers;
 using Varrowmede.Battle.Entity;
 
 namespace Varrowmede.Ability.Attacks;
@@ -22,17 +23,16 @@ public sealed class FixedBulletWarmupAttack(CfgFixedBulletWarmupAttack config) :
     /// <summary>It ends with its action, or it would never be quick.</summary>
     public override bool HasPendingAttack => false;
 
-    /// <summary>The owner has walked.</summary>
-    public void OnMove() => leftWarmUpAttackNum = config.WarmUpAttackNum;
-
     public override void OnUnSelected()
     {
         Battle.BattleGameData.OverrideAttackSpeed = 0;
-        OnMove();
+        CoolDown();
     }
 
     protected override void OnActive()
     {
+        if (Owner.GetAbility<PlayerMove>() is { } walk)
+            walk.OnStartMove = CoolDown;
         var data = Battle.BattleGameData;
         data.OverrideAttackSpeed = 0;
         var share = (float)leftWarmUpAttackNum / Math.Max(1, config.WarmUpAttackNum);
@@ -41,6 +41,8 @@ public sealed class FixedBulletWarmupAttack(CfgFixedBulletWarmupAttack config) :
             data.OverrideAttackSpeed = 1 / SecondsOfShot(1 / data.AttackSpeed, leftWarmUpAttackNum--);
         base.OnActive();
     }
+
+    private void CoolDown() => leftWarmUpAttackNum = config.WarmUpAttackNum;
 
     /// <summary>The first shot takes longest, and all of them together the time to warm up.</summary>
     private float SecondsOfShot(float usual, int left)

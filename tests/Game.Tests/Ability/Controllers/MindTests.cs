@@ -38,6 +38,22 @@ public sealed class MindTests : FightTest, IBattleScreen
     }
 
     [Fact]
+    public void A_gun_that_warms_up_begins_anew_after_every_walk()
+    {
+        const int TinSprinkler = 5109;
+        Open(TinSprinkler, this, Room);
+        Scene.CreateMonster(new Vector3(0, 0, 8), 1110);
+        Tick(2);
+        Assert.Equal(0, Scene.BattleGameData.OverrideAttackSpeed);
+
+        Joystick = new Vector3(1, 0, 106);
+        Tick(0.1f);
+        Joystick = Vector3.Zero;
+        Tick(0.3f);
+        Assert.True(Scene.BattleGameData.OverrideAttackSpeed > 0);
+    }
+
+    [Fact]
     public void A_flick_of_the_stick_carries_the_hero_through_his_enemies_unhurt()
     {
         const int DashThrough = 61301;
