@@ -67,7 +67,7 @@ public sealed class Bullet : Projectile, IMoveOwner
     public Bullet As(CfgBullet config, int targetId)
     {
         (this.config, TargetId) = (config, targetId);
-        (Destroy, MoveAbility, DelayTime) = (DestroyWhen.ANYTHING, null, 0);
+        (Destroy, MoveAbility, DelayTime, IsLunch) = (DestroyWhen.ANYTHING, null, 0, true);
         victims.Clear();
         touched.Clear();
         touchedBefore.Clear();
@@ -82,7 +82,6 @@ public sealed class Bullet : Projectile, IMoveOwner
     {
         Position = launch.SpawnPosition;
         TurnTo(launch.Direction);
-        IsLunch = true;
         base.Launch(launch);
         if (MoveAbility == null)
             SetMove(LoadMove(config.MoveType, launch), launch.Direction);
@@ -162,13 +161,12 @@ public sealed class Bullet : Projectile, IMoveOwner
     /// <summary>Its turn after the flight has moved it.</summary>
     public override void FixedStep()
     {
-        var before = Position;
         base.FixedStep();
-        if (BattleObjectState == State.DEAD || IsLunch || Position == before)
+        if (BattleObjectState == State.DEAD || IsLunch || Position == stepPosition)
             return;
 
         foreach (var plugin in Plugins)
-            plugin.OnProjectileMove(this, before);
+            plugin.OnProjectileMove(this, stepPosition);
         if (isCurved)
             SetTriggerEnable(Position.Y < BattleDefines.IGNORE_COLLISION_HEIGHT);
         else
@@ -258,7 +256,8 @@ public sealed class Bullet : Projectile, IMoveOwner
         {
             Position = place;
             Touch(hit.Collider, direction);
-            (MoveAbility as TrackingMove)?.ResetTarget(-1);
+            if (MoveAbility is TrackingMove { Boomerang: false } chase)
+                chase.ResetTarget(-1);
         }
 
         if (BattleObjectState == State.DEAD || isTurned)

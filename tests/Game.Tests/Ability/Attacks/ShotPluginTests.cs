@@ -6,6 +6,7 @@ using Varrowmede.Battle.Entity;
 using Varrowmede.Battle.Projectiles;
 using Varrowmede.Battle.Stats;
 using Varrowmede.Game.Tests.Battle;
+using Varrowmede.Util;
 
 namespace Varrowmede.Game.Tests.Ability.Attacks;
 
@@ -21,9 +22,14 @@ public sealed class ShotPluginTests : FightTest
     {
         var victim = Begin(new CfgBoomerang(), new CfgBullet { MoveDistance = 5 });
         var shot = Shoot();
-        Tick(2);
-        Assert.True(shot.IsGone);
+        while (HitsOn(victim) < 2 && !shot.IsGone)
+            Tick();
+        Hero.MoveTo(new Vector3(2, 0, 1));
+        var place = shot.Position;
+        for (; !shot.IsGone; Tick())
+            place = shot.Position;
         Assert.Equal(2, HitsOn(victim));
+        Assert.InRange(GameUtils.DistanceXZ(Hero.Position, place), 0, 0.4f);
     }
 
     [Fact]
