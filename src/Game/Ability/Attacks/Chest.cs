@@ -17,6 +17,7 @@ public sealed class Chest : AbilityBase
         base.Awake();
         row = (KTableChestRl.Entry)Owner.ExtraData!;
         hitCount = row.ChestBreakTime;
+        ((Creature)Owner).BeLockedRange = row.ChestLockRange;
         Owner.Life!.DestroyWhenHpZero = false;
         Owner.Life.ShowDamageTexts = false;
         Owner.Life.SetHpBarVisibility(false);
