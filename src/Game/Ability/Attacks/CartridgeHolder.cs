@@ -49,7 +49,8 @@ public sealed class CartridgeHolder : AbilityBase
         var more = BattleEvents.TryGetBulletMaxCountPct.Create(this);
         Send(more);
         MaxBulletCount = CurBulletCount = (int)MathF.Ceiling((1 + more.pct) * capacity);
-        (weaponTimer, playerTimer, IsReloading) = (0, 0, false);
+        (weaponTimer, playerTimer) = (0, 0);
+        EndReload();
         ShowCount();
     }
 
