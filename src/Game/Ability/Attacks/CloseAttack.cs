@@ -107,11 +107,10 @@ public abstract class CloseAttackBase(CfgCloseAttack config) : Attack
         victim.Position with { Y = victim.GetIdleHeadHeight() / 2 }
             - (Owner.Forward * victim.GetRadius(BattleObject.RadiusType.MODEL));
 
-    protected void ShowBlow(Vector3 point)
-    {
-        Effect.LoadFx(config.DamageFx).To(point).Toward(Owner.Forward).LifeTime(1);
-        Effect.LoadFx(config.AttackFx).To(Owner.Position).Toward(Owner.Forward).LifeTime(1);
-    }
+    /// <summary>The sweep of the weapon, whether it meets somebody or not.</summary>
+    protected void ShowBlow() => Effect.LoadFx(config.AttackFx).To(Owner.Position).Toward(Owner.Forward).LifeTime(1);
+
+    protected void ShowHit(Vector3 point) => Effect.LoadFx(config.DamageFx).To(point).Toward(Owner.Forward).LifeTime(1);
 }
 
 public sealed class CloseAttack(CfgCloseAttack config) : CloseAttackBase(config)
@@ -134,16 +133,16 @@ public sealed class CloseAttack(CfgCloseAttack config) : CloseAttackBase(config)
 
         foreach (var plugin in Plugins)
             plugin.OnCloseAttackStart(Owner, enemy.Life);
+        ShowBlow();
         var way = enemy.Position - Owner.Position;
-        var lands = IsBattleObjectInAttackRange(enemy) && enemy.Life != null;
         Owner.TurnTo(way, smooth: true);
-        if (!lands)
+        if (enemy.Life == null || !IsBattleObjectInAttackRange(enemy))
             return;
 
         var place = HitPointOf(enemy);
-        ShowBlow(place);
+        ShowHit(place);
         PlayRandomSound(config.DamageSounds);
-        Hurt(enemy.Life!, config.CreateDamage(Owner.Property!).Scale(config.Scale), Owner.Position, way);
+        Hurt(enemy.Life, config.CreateDamage(Owner.Property!).Scale(config.Scale), Owner.Position, way);
         foreach (var plugin in Plugins)
             plugin.OnCloseAttackHit(Owner, place, enemy.Life);
     }

@@ -97,8 +97,10 @@ public class KnifeAttack(CfgKnifeAttack config) : CloseAttackBase(config), IRepe
         if (needStrike && !IsStriking && GapTo(enemy) is > 0 and var gap)
             (strikeDir, strikeTimer) = (way, gap / config.ChargeSpeed);
         needStrike = false;
-        if (IsBattleObjectInAttackRange(enemy))
-            Slash();
+        if (!IsBattleObjectInAttackRange(enemy))
+            return;
+
+        Slash();
         Send(BattleEvents.OnBattleObjectShoot.Create(Owner, enemy, costBullet: 0));
     }
 
@@ -128,7 +130,8 @@ public class KnifeAttack(CfgKnifeAttack config) : CloseAttackBase(config), IRepe
     {
         var enemy = TargetObject;
         var point = enemy == null ? Owner.Position + (Owner.Forward * DamageRange) : HitPointOf(enemy);
-        ShowBlow(point);
+        ShowBlow();
+        ShowHit(point);
         if (config.Electric is { Scale: > 0 } electric && enemy != null)
             Bomb.Electric(Battle, Owner.Property!, enemy, electric);
 
