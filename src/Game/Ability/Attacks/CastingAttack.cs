@@ -89,6 +89,9 @@ public abstract class CastingAttack : Attack
     /// <summary>Where it shoots from in place of its owner's middle.</summary>
     public Vector3? DefaultSpawnPos { get; set; }
 
+    /// <summary>Its action runs, and nothing has left yet.</summary>
+    public virtual bool IsAiming => State == AttackState.AIM;
+
     /// <summary>How much weaker projectiles are for every one more at their side; skills that add some set it.</summary>
     public float DampingMultiLine { get; set; }
 

@@ -28,47 +28,52 @@ public record CfgControllableAttack : CfgFixedCasting
 
 public class ControllableFixedCastingAttack(CfgControllableAttack config) : FixedCastingAttack(config)
 {
+    private readonly HashSet<int> aimed = [];
     private int holding;
-    private bool isFrozen;
+    private int frozen;
 
     public override bool HasPendingAttack => base.HasPendingAttack || holding > 0;
 
-    public bool IsAiming => State == AttackState.AIM && holding > 0;
+    public override bool IsAiming => base.IsAiming && holding > 0;
 
     protected override void OnActive()
     {
-        (holding, isFrozen) = (0, false);
+        (holding, frozen) = (0, 0);
+        aimed.Clear();
         base.OnActive();
     }
 
+    /// <summary>Every place of the action takes aim once; what else it shoots from there follows at once.</summary>
     protected override void OnAttackTriggerFired(int index, int point)
     {
-        if (config.AimTime <= 0 || holding > 0)
-        {
-            Shoot(index, point);
-            return;
-        }
-
         holding++;
-        DelayInvoke(config.AimTime, Freeze);
+        if (config.AimTime > 0 && aimed.Add(point))
+            DelayInvoke(config.AimTime, Freeze);
+        else
+            ShootAndRest();
 
         void Freeze()
         {
-            isFrozen = true;
-            DelayInvoke(config.AimWaitTime, ShootAndRest);
+            frozen++;
+            DelayInvoke(config.AimWaitTime, ShootFrozen);
+        }
+
+        void ShootFrozen()
+        {
+            ShootAndRest();
+            frozen--;
         }
 
         void ShootAndRest()
         {
             Shoot(index, point);
-            isFrozen = false;
             DelayInvoke(config.AtkTime, () => holding--);
         }
     }
 
     protected override void TurnToTarget(int point)
     {
-        if (!isFrozen)
+        if (frozen == 0)
             base.TurnToTarget(point);
     }
 

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Varrowmede.Ability.Movement;
 using Varrowmede.Battle.Entity;
+using Varrowmede.Battle.Events;
 using Varrowmede.Battle.Map;
 using Varrowmede.Battle.Projectiles;
 using Varrowmede.Engine;
@@ -29,10 +30,10 @@ public sealed class DrawBulletPath(CfgDrawBulletPath config) : AbilityBase, IPro
     private const float RayLength = 100;
     private const float MuzzleShare = 0.7f;
 
-    private readonly List<ControllableFixedCastingAttack> attacks = [];
+    private readonly List<FixedCastingAttack> attacks = [];
     private readonly List<LineView> lines = [];
     private readonly List<GroundHit> hits = [];
-    private ControllableFixedCastingAttack? attack;
+    private FixedCastingAttack? attack;
 
     int IProjectilePlugin.Order => 2;
 
@@ -42,8 +43,8 @@ public sealed class DrawBulletPath(CfgDrawBulletPath config) : AbilityBase, IPro
     public void OnProjectileLaunch(Projectile projectile, in ProjectileParam launch)
     {
         var index = launch.EmitterIndex;
-        if (projectile is not Bullet bullet || attack == null || index >= lines.Count || lines[index].Points.Count < 2
-            || attack.Emitters[index].LineCount != 1)
+        if (projectile is not Bullet bullet || attack == null || !ReferenceEquals(projectile.Plugins, attack.ProjectilePlugins)
+            || index >= lines.Count || lines[index].Points.Count < 2 || attack.Emitters[index].LineCount != 1)
             return;
 
         var points = lines[index].Points;
@@ -54,7 +55,8 @@ public sealed class DrawBulletPath(CfgDrawBulletPath config) : AbilityBase, IPro
 
     protected override void Start()
     {
-        foreach (var found in Owner.GetAbilities<ControllableFixedCastingAttack>())
+        ListenOwn<BattleEvents.ProcessDie>(_ => lines.ForEach(static line => line.Points.Clear()));
+        foreach (var found in Owner.GetAbilities<FixedCastingAttack>())
         {
             if (config.BlackList.Contains(found.Config.Id))
                 continue;
@@ -92,7 +94,7 @@ public sealed class DrawBulletPath(CfgDrawBulletPath config) : AbilityBase, IPro
         return line;
     }
 
-    private void Trace(ControllableFixedCastingAttack aimed, BulletEmitter emitter, List<Vector3> points)
+    private void Trace(FixedCastingAttack aimed, BulletEmitter emitter, List<Vector3> points)
     {
         var place = Owner.Position with { Y = config.LineHeight };
         var muzzle = Owner.GetAttackPoint(aimed.Config.AttackAnim, 1, Owner.Position);
