@@ -74,7 +74,7 @@ public sealed class JumpAndFollowAttack(CfgJumpAndFollowAttack config, Attack? l
             return;
 
         Go(JumpState.Jump);
-        Owner.SetTriggerEnable(false);
+        Leap.SetTouchable(Owner, false);
         Owner.SetVisible(false, HideDelay);
         KAudio.Instance.PlaySound(config.FollowAudio);
     }
@@ -132,7 +132,7 @@ public sealed class JumpAndFollowAttack(CfgJumpAndFollowAttack config, Attack? l
     {
         Go(JumpState.AfterHitted);
         Rise(0);
-        Owner.SetTriggerEnable(true);
+        Leap.SetTouchable(Owner, true);
         Owner.SetVisible(true);
         tipEffect.Remove();
         Battle.Stage.Camera.Shake(Battle.Stage.Time);

@@ -93,6 +93,7 @@ public sealed class JumpAttack : Attack
         base.OnDeactive();
         leap.Land();
         preEffect.Remove();
+        warning.Remove();
     }
 
     protected internal override void DestroyAbility()

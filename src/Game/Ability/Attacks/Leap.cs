@@ -27,7 +27,7 @@ internal sealed class Leap(Attack attack, float height, float seconds)
         if (timeline != null && duration > 0)
             timeline.SetSpeed((timeline.Triggers[end].Time - timeline.Triggers[start].Time) * timeline.Duration / duration);
         IsInAir = true;
-        SetTouchable(false);
+        SetTouchable(attack.Owner, false);
     }
 
     /// <summary>True when it lands in this tick.</summary>
@@ -56,13 +56,14 @@ internal sealed class Leap(Attack attack, float height, float seconds)
         IsInAir = false;
         timeline?.SetSpeed(1);
         attack.Owner.KeepOnGround();
-        SetTouchable(true);
+        SetTouchable(attack.Owner, true);
     }
 
-    private void SetTouchable(bool touchable)
+    /// <summary>Whether somebody can be hit, and stands in others' way.</summary>
+    public static void SetTouchable(BattleObject leaper, bool touchable)
     {
-        attack.Owner.SetTriggerEnable(touchable);
-        if (attack.Owner.View.Body is { } body)
+        leaper.SetTriggerEnable(touchable);
+        if (leaper.View.Body is { } body)
             body.Enabled = touchable;
     }
 }

@@ -111,6 +111,7 @@ public sealed class RandomCastingAttack(CfgRandomCasting config) : CastingAttack
     protected override void OnDeactive()
     {
         base.OnDeactive();
+        Timeline?.GoOn();
         (shootIndex, casting) = (0, 0);
     }
 
