@@ -108,6 +108,9 @@ public sealed class KillSelf(CfgKillSelf config) : Attack
     public override void ActionTimelineFinish()
     {
         base.ActionTimelineFinish();
+
+        // only who is killed before takes it along
+        fx = default;
         Battle.DestroyBattleObject(Owner, DestroyBattleObjectReason.SUICIDE);
     }
 

@@ -59,8 +59,7 @@ public abstract class TransformAttack(CfgTransformBase config) : Attack
     {
         var health = Health;
         fx.Drop();
-        if (Battle.ReplaceMonster((Creature)Owner, config.TargetId) is { } made)
-            made.AfterLaunch = monster => monster.Life?.SetCurrentHpImmediatelyByPercent(health);
+        Battle.ReplaceMonster((Creature)Owner, config.TargetId)?.Life!.SetCurrentHpImmediatelyByPercent(health);
         base.ActionTimelineFinish();
     }
 
