@@ -75,7 +75,6 @@ public class ChargeAttack(CfgChargeAttack config) : Attack
     /// <summary>Feels for the wall with less than its width, or it would start inside it.</summary>
     private const float Slimmer = 0.8f;
 
-
     private readonly List<GroundHit> hits = [];
     private CollideAttack collideAttack = null!;
     private Damage touchDamage = null!;
