@@ -18,12 +18,16 @@ public sealed class GameClearView : DialogViewBase
 
     /// <summary>The first belongs to a battle that was lost, the second to one that was won.</summary>
     public required List<Node> levelPassedWings;
+
+    /// <summary>One for each floor, gold for those behind the hero.</summary>
+    public required Image star;
     public required Image imgHero;
     public required ValueCell time, sentHome;
 
     /// <summary>How far the hero came, and where.</summary>
     public required ValueCell level;
     public required Text trophyText;
+    public required Text txtNothing;
     public required RewardList rewardList;
     public required Button btnClose;
 
@@ -45,6 +49,16 @@ public sealed class GameClearView : DialogViewBase
         return isWon ? "victory" : "well_done";
     }
 
+    /// <summary>Shows how many floors of a chapter the hero has behind him.</summary>
+    public void ShowFloors(string chapterName, int done, int all)
+    {
+        var name = GameUtils.Localization(chapterName);
+        level.txtName.Value = name;
+        level.txtValue.Value = GameUtils.Localization("TID_CODE_CHAPTER_PROGRESS", name, done, all);
+        GameUtils.CreateWithTemplate(Enumerable.Range(0, all), star, star.Node.Parent!, (floor, one, _) =>
+            one.Address = floor < done ? "ui/star" : "ui/star-empty");
+    }
+
     /// <summary>Shows who fought, how long, and how many he sent home.</summary>
     public void ShowDeeds(BattleGameData data)
     {
@@ -58,6 +72,7 @@ public sealed class GameClearView : DialogViewBase
     public void ShowRewards(IReadOnlyList<GameItem> rewards)
     {
         KLocalizeLabel.SetText(trophyText, "TID_UI_LOOT_LIST");
+        txtNothing.Node.SetActive(rewards.Count == 0);
         rewardList.Init(rewards, ItemIconCom.STANDARD_NO_FRAME);
         rewardList.Node.SetActive(false);
     }

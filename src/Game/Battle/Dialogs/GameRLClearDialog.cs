@@ -41,8 +41,8 @@ public sealed class GameRLClearDialog : KGameDialogBase<GameClearView>, IStandar
 
         AnimStatus = view.ShowOutcome(clearInfo.Result);
         view.ShowDeeds(data);
-        view.level.txtName.Value = GameUtils.Localization(data.Chapter.ChapterName);
-        view.level.txtValue.Value = GameUtils.ToLocalizedString(data.TerrainEntry.Floor - (success ? 0 : 1));
+        var floors = KTableManager.GetMapTerrain().GroupByChapter[data.ChapterId].Count;
+        view.ShowFloors(data.Chapter.ChapterName, data.TerrainEntry.Floor - (success ? 0 : 1), floors);
 
         var rewards = FindRewards(data);
         KGameRuntime.Instance.UserData.CollectBattleRewards(rewards, "level_reward");
