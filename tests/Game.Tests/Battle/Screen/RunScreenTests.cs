@@ -1,4 +1,5 @@
 using System.Numerics;
+using Varrowmede.Ability;
 using Varrowmede.Battle.Scene;
 using Varrowmede.Battle.Screen;
 using Varrowmede.Data.Battle;
@@ -50,6 +51,18 @@ public sealed class RunScreenTests : IDisposable
         Assert.InRange(view.switchWeaponProgressImg.Fill, 0.1f, 0.9f);
         PressKey(Key.Q);
         Assert.Equal([TwoSparrows, first], Weapons);
+    }
+
+    [Fact]
+    public void Who_plays_with_keys_can_dash_too()
+    {
+        const int Dash = 61301;
+        ((ITalentSoul)scene.Player!.Soul!).AddJoystickCancleSkill(Dash, cooldown: 2);
+        game.Host.Input.Press(Key.D);
+        game.Tick(0.1);
+        var start = scene.Player.Position.X;
+        PressKey(Key.Space, ticks: 10);
+        Assert.True(scene.Player.Position.X > start + 2);
     }
 
     [Fact]

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Varrowmede.Ability.Controllers;
 using Varrowmede.Battle.Events;
+using Varrowmede.Data;
 using Varrowmede.Engine;
 using Varrowmede.Engine.Ui;
 using Varrowmede.Platform;
@@ -45,6 +46,13 @@ public sealed class VirtualJoystick : TouchHandler
 
     /// <summary>Direction in x and y, and how far it is pushed in z; zero at rest.</summary>
     public Vector3 InputVector => keys == Vector2.Zero ? pushed : new Vector3(keys, MAX_RADIUS);
+
+    /// <summary>A flick and a double tap at once, for whoever plays with keys.</summary>
+    public void Flick()
+    {
+        var (limits, now) = (KTableUtil.GameConfigRl, (float)Host.Time.Now);
+        TellStroke(limits.SwipeTime, limits.SwipeDistance, InputVector, now, now);
+    }
 
     /// <summary>Lets the stick rest. A thumb that stays down has to slide again.</summary>
     public void Cancel()
@@ -120,12 +128,17 @@ public sealed class VirtualJoystick : TouchHandler
         thumb = Node.Rect!.ToLocal(position);
         Record();
         var distance = Vector2.Distance(pointList.Last(), pointList.Peek()) / MAX_RADIUS;
-        var events = KGameEventComponent.Create(Node);
         var (time, way, now) = (touchTimer, pushed, (float)Host.Time.Now);
         Cancel();
-        events.Send(BattleEvents.OnJoystickCancel.Create(time, distance, way));
-        events.Send(BattleEvents.OnDoubleClick.Create(firstClickTime, now));
+        TellStroke(time, distance, way, firstClickTime, now);
         firstClickTime = now;
+    }
+
+    private void TellStroke(float time, float distance, Vector3 way, float firstClick, float secondClick)
+    {
+        var events = KGameEventComponent.Create(Node);
+        events.Send(BattleEvents.OnJoystickCancel.Create(time, distance, way));
+        events.Send(BattleEvents.OnDoubleClick.Create(firstClick, secondClick));
     }
 
     private void ReadKeys()
