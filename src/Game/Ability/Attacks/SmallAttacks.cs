@@ -137,6 +137,9 @@ public sealed record CfgPlayEffect : AttackConfigBase
 
     public float Time { get; init; }
 
+    /// <summary>The point of the model where it shows; empty: at its feet.</summary>
+    public string Root { get; init; } = "";
+
     public override AbilityBase? Build(BattleObject owner) => Add(owner, new PlayEffect(this));
 }
 
@@ -144,8 +147,11 @@ public sealed class PlayEffect(CfgPlayEffect config) : Attack
 {
     public override AttackConfigBase Config => config;
 
+    private Vector3 Place => Owner.View is CreatureView { Model: var figure }
+        && figure.Model.Points.TryGetValue(config.Root, out var point) ? figure.Node.ToWorld(point) : Owner.Position;
+
     protected override void Hit(int index, int point) =>
-        Effect.LoadFx(config.Effect).To(Owner.Position).Toward(Owner.Forward).LifeTime(config.Time);
+        Effect.LoadFx(config.Effect).To(Place).Toward(Owner.Forward).LifeTime(config.Time);
 }
 
 /// <summary>Only shows off.</summary>
