@@ -5,7 +5,6 @@ using Varrowmede.Battle.Effect;
 using Varrowmede.Battle.Entity;
 using Varrowmede.Battle.Events;
 using Varrowmede.Battle.Projectiles;
-using Varrowmede.Battle.Stats;
 using Varrowmede.Data;
 using Varrowmede.Util;
 
@@ -136,21 +135,9 @@ public sealed class KillSelfAfterAttack : AbilityBase
 }
 
 /// <summary>Whoever falls lets shots fly.</summary>
-public sealed record CfgDeathNova : SkillConfig
+public sealed record CfgDeathNova : CfgOwnShots
 {
-    public DamageType DamageType { get; init; }
-
-    public DamageCalType DamageCalc { get; init; } = DamageCalType.REGULAR;
-
-    public DamageTextType DamageTextType { get; init; }
-
-    public string BulletTemplate { get; init; } = "";
-
     public string BulletSpawnEffect { get; init; } = "";
-
-    public CfgBullet Bullet { get; init; } = new();
-
-    public BulletEmitter[] Emitters { get; init; } = [new()];
 
     public override AbilityBase? Build(BattleObject owner) => AddUniqueAbility<DeathNova>(owner).With(this);
 }
@@ -159,22 +146,26 @@ public sealed class DeathNova : OnDeathSkill<CfgDeathNova>
 {
     private const float AimDistance = 10;
 
-    private Emitter? emitter;
+    private List<IProjectilePlugin> plugins = [];
+    private Emitter emitter = null!;
+
+    protected override void Start()
+    {
+        base.Start();
+        (plugins, emitter) = (Config.Bullet.CreatePlugins(), new Emitter(this, Config.Emitters, CastProjectile));
+    }
 
     protected override void OnEnemyDeath(Creature fallen)
     {
         var place = BattleEffectPlayer.GetBtObjPosition(fallen, EffectPositionType.BODY);
         Effect.LoadFx(Config.BulletSpawnEffect).To(place);
-        emitter ??= new Emitter(this, Config.Emitters, CastProjectile);
         emitter.Emit(place, Vector3.UnitZ, Vector3.UnitZ * AimDistance);
     }
 
     private Projectile CastProjectile(
         int emitter, Vector3 spawn, Vector3 target, Vector3 direction, int lineCount, int bulletCount)
     {
-        var source = Owner.Property!;
-        var made = Config.Bullet.CreateProjectile(Battle, targetId: 0, source, Config.BulletTemplate);
-        made.InitDamage(new Damage(Config.DamageType, Config.DamageCalc, source.GetFloat(PName.Damage), Config.DamageTextType));
+        var made = Config.CreateShot(Owner, targetId: 0, plugins);
         // the fallen one shoots, not the owner far away: nobody between them is hit
         made.Launch(new ProjectileParam(emitter, spawn, spawn, direction, target with { Y = spawn.Y }));
         return made;
