@@ -97,7 +97,10 @@ public sealed class ContinueEffectSoundWave : ContinueEffect<CfgSoundWave>
         {
             var found = BattleObject.Of(hit.Collider);
             if (found is Bullet bullet)
+            {
+                bullet.Destroy = Bullet.DestroyWhen.REACH_TARGET;
                 bullet.OnReachTarget();
+            }
             else
                 found?.Knockback(PushTime, Config.KnockbackDistance, PushTime, found.Position - centre, force: true);
         }

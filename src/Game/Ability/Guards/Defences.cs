@@ -44,11 +44,9 @@ public sealed class ReduceDamageFromBack : Passive<CfgReduceDamageFromBack>
     protected override void Awake()
     {
         base.Awake();
+        // a shot that bounces may hit from the front next time
         ListenOwn<BattleEvents.TryGetDamageDirectReduce>(hit =>
-        {
-            if (Vector3.Dot(hit.direction, Owner.Forward) > 0)
-                hit.damage.Scale(Config.Scale);
-        });
+            hit.damage.Scale(this, Vector3.Dot(hit.direction, Owner.Forward) > 0 ? Config.Scale : 1));
     }
 }
 
