@@ -105,6 +105,9 @@ public sealed class Emitter(AbilityBase caster, IReadOnlyList<BulletEmitter> emi
     {
         var emitter = emitters[index];
         var direction = GetEmitterDirection(index, forward);
+        // what a skill sends aside in an arc comes down there, not on the target
+        if (emitter.Group != EmitterGroup.FRONT)
+            target = spawn + (direction * Vector3.Distance(target, spawn));
         var volleys = emitter.BulletCount;
         if (GameUtils.Posibility(Rhythm.MultiAttackChance))
             volleys *= Rhythm.MultiAttackTimes + 1;
