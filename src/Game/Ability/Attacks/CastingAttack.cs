@@ -76,7 +76,6 @@ public abstract class CastingAttack : Attack
     private const float ShotRadius = 0.15f;
 
     private readonly List<IProjectilePlugin> projectilePlugins = [];
-    private bool inited;
     private int projectileOrder;
     private int firstPoint;
 
@@ -118,15 +117,16 @@ public abstract class CastingAttack : Attack
             : result;
     }
 
+    /// <summary>Its own plug-ins come before those of skills.</summary>
+    protected override void Awake()
+    {
+        base.Awake();
+        DampingMultiLine = CastingConfig.DmgDampingMultiLine;
+        LoadPlugins(CastingConfig.ProjectileConfig);
+    }
+
     protected override void OnActive()
     {
-        if (!inited)
-        {
-            inited = true;
-            DampingMultiLine = MathF.Max(DampingMultiLine, CastingConfig.DmgDampingMultiLine);
-            LoadPlugins(CastingConfig.ProjectileConfig);
-        }
-
         if (CastingConfig.RandomSpawn)
             firstPoint++;
         base.OnActive();

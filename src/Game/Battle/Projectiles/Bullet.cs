@@ -92,6 +92,9 @@ public sealed class Bullet : Projectile, IMoveOwner
         DelayInvokeFrame(Math.Max(TicksInMuzzle, (int)(DelayTime / Battle.DeltaTime)), leaveMuzzle);
     }
 
+    // HasFlag makes garbage until it has run for a while, and every shot asks in every tick
+    public bool EndsBy(DestroyWhen what) => (Destroy & what) != 0;
+
     /// <summary>This does not end it any more.</summary>
     public void Survive(DestroyWhen what) => Destroy &= ~what;
 
@@ -191,9 +194,6 @@ public sealed class Bullet : Projectile, IMoveOwner
         KAudio.Instance.PlayRandomSound(config.DamageSounds);
         base.OnRemove();
     }
-
-    // HasFlag makes garbage until it has run for a while, and every shot asks in every tick
-    private bool EndsBy(DestroyWhen what) => (Destroy & what) != 0;
 
     private MoveRay LoadRay(in ProjectileParam launch)
     {

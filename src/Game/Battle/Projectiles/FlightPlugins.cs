@@ -22,11 +22,12 @@ public sealed class PiercingAttack(CfgPiercingAttack config) : IProjectilePlugin
 {
     public void OnProjectileHit(Projectile projectile, Life victim)
     {
-        if (projectile.GetInfoInt(TempInfoKey.BOUNCE_BETWEEN_OBJECT_RUNNING) != 0)
+        // a shot that flies on anyway, as one that comes back, pays nothing for it
+        if (projectile is not Bullet bullet || !bullet.EndsBy(DestroyWhen.HIT_ENEMY))
             return;
 
-        (projectile as Bullet)?.Survive(DestroyWhen.HIT_ENEMY);
-        projectile.Damage.Scale(this, config.Scale);
+        bullet.Survive(DestroyWhen.HIT_ENEMY);
+        bullet.Damage.Scale(this, config.Scale);
     }
 }
 
@@ -39,6 +40,10 @@ public sealed record CfgRebound : ShotSkill
     public float Scale { get; init; } = 1;
 
     public override IProjectilePlugin CreateProjectilePlugin() => new BulletRebound(this);
+
+    // a shot that two of them turned at a wall would fly into it
+    protected override bool Changes(CastingAttack attack) =>
+        base.Changes(attack) && !attack.ProjectilePlugins.OfType<BulletRebound>().Any();
 }
 
 public sealed class BulletRebound(CfgRebound config) : IProjectilePlugin
@@ -141,6 +146,9 @@ public sealed record CfgBoomerang : ShotSkill
     public Tracking Tracking { get; init; } = new(AngleSpeed: 720, MaxAngle: 360);
 
     public override IProjectilePlugin CreateProjectilePlugin() => new Boomerang(this);
+
+    protected override bool Changes(CastingAttack attack) =>
+        base.Changes(attack) && !attack.ProjectilePlugins.OfType<Boomerang>().Any();
 }
 
 public sealed class Boomerang(CfgBoomerang config) : IProjectilePlugin
@@ -150,6 +158,9 @@ public sealed class Boomerang(CfgBoomerang config) : IProjectilePlugin
         if (projectile is Bullet bullet)
             bullet.Destroy = DestroyWhen.NONE;
     }
+
+    // one that hops as well would end with its last hop
+    public void OnProjectileHit(Projectile projectile, Life victim) => (projectile as Bullet)?.Survive(DestroyWhen.HIT_ENEMY);
 
     public void OnProjectileReachTarget(Projectile projectile) => GoBack(projectile);
 

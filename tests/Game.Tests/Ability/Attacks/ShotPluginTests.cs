@@ -2,6 +2,7 @@ using System.Numerics;
 using Varrowmede.Ability;
 using Varrowmede.Ability.Attacks;
 using Varrowmede.Ability.Controllers;
+using Varrowmede.Ability.Movement;
 using Varrowmede.Battle.Entity;
 using Varrowmede.Battle.Projectiles;
 using Varrowmede.Battle.Stats;
@@ -30,6 +31,28 @@ public sealed class ShotPluginTests : FightTest
             place = shot.Position;
         Assert.Equal(2, HitsOn(victim));
         Assert.InRange(GameUtils.DistanceXZ(Hero.Position, place), 0, 0.4f);
+    }
+
+    [Fact]
+    public void A_boomerang_that_also_pierces_and_hops_is_no_weaker()
+    {
+        var victim = Begin(new CfgBoomerang(), new CfgBullet { MoveDistance = 5 });
+        attack.AddProjectilePlugin(new CfgPiercingAttack { Scale = 0 }.CreateProjectilePlugin());
+        attack.AddProjectilePlugin(new CfgBounceBetweenObject { Count = 1 }.CreateProjectilePlugin());
+        Shoot();
+        Tick(2);
+        Assert.Equal(2, HitsOn(victim));
+    }
+
+    [Fact]
+    public void What_is_lobbed_aside_comes_down_aside()
+    {
+        var victim = Begin(
+            null, new CfgBullet { MoveType = BattleMoveType.Parabolic, CollisionWithCreature = false, ExplodeRadius = 1 });
+        new CfgAddAttackDirection { Group = EmitterGroup.SIDE }.Build(Hero);
+        Shoot();
+        Tick(2);
+        Assert.Equal(1, HitsOn(victim));
     }
 
     [Fact]

@@ -9,13 +9,15 @@ namespace Varrowmede.Game.Tests.Ability.Attacks;
 
 public sealed class ShotSkillTests : FightTest
 {
-    [Fact]
-    public void A_shot_bounces_off_two_walls_and_ends_at_the_third()
+    [Theory]
+    [InlineData(3101, 2, 0.64f)]
+    [InlineData(3110, 4, 0.656f)]
+    public void A_shot_bounces_off_so_many_walls_and_ends_at_the_next(int weaponSkill, int walls, float strength)
     {
         OpenHall(9, 9);
         Hero.MoveTo(new Vector3(0, 0, 1));
         Hero.TurnTo(Vector3.UnitZ);
-        var attack = SkillConfig.AddSubAbility<FixedCastingAttack>(Hero, 3101)!;
+        var attack = SkillConfig.AddSubAbility<FixedCastingAttack>(Hero, weaponSkill)!;
         Res.LoadConfig(407)!.Build(Hero);
         Tick(0.4f);
         attack.Option = Attack.AnimOption.NO_ANIM;
@@ -31,7 +33,7 @@ public sealed class ShotSkillTests : FightTest
             before = shot.IsGone ? before : shot.Forward;
         }
 
-        Assert.Equal(2, turns);
-        Assert.Equal(0.64f, shot.Damage.ScaleValue, 0.01f);
+        Assert.Equal(walls, turns);
+        Assert.Equal(strength, shot.Damage.ScaleValue, 0.01f);
     }
 }
