@@ -116,9 +116,7 @@ public sealed class Bullet : Projectile, IMoveOwner
     {
         BattleMoveType.Parabolic => new ParabolicMove
         {
-            Height = config.BezierHeight, EndHeight = config.EndHeight, Target = config.FlyLength > 0
-                ? (launch.SpawnPosition + (launch.Direction * config.FlyLength)) with { Y = config.EndHeight }
-                : launch.RawTarget,
+            Height = config.BezierHeight, EndHeight = config.EndHeight, Target = LandingPlace(launch),
         },
         BattleMoveType.Drop => new Drop { Target = launch.RawTarget },
         BattleMoveType.Bezier => new BezierMove { Height = config.BezierHeight, Target = launch.TargetOnSpawnY },
@@ -136,10 +134,15 @@ public sealed class Bullet : Projectile, IMoveOwner
         _ => LoadRay(launch),
     };
 
+    /// <summary>Where an arc comes down.</summary>
+    public Vector3 LandingPlace(in ProjectileParam launch) => config.FlyLength > 0
+        ? (launch.SpawnPosition + (launch.Direction * config.FlyLength)) with { Y = config.EndHeight }
+        : launch.RawTarget;
+
     /// <summary>Seconds from a launch until it comes down or arrives.</summary>
     public float FlightTime(in ProjectileParam launch)
     {
-        var seconds = Vector3.Distance(launch.SpawnPosition, launch.RawTarget with { Y = 0 }) / config.BulletSpeed;
+        var seconds = Vector3.Distance(launch.SpawnPosition, LandingPlace(launch)) / config.BulletSpeed;
         if (config.MoveType == BattleMoveType.Parabolic)
             seconds = MathF.Max(ParabolicMove.ShortestFlight, seconds);
         return DelayTime + seconds;

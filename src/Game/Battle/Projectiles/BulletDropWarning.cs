@@ -9,7 +9,7 @@ public sealed class BulletDropWarning : IProjectilePlugin
         if (projectile is not Bullet { Config: var config } bullet)
             return;
 
-        var place = launch.RawTarget with { Y = 0 };
+        var place = bullet.LandingPlace(launch) with { Y = 0 };
         var seconds = bullet.FlightTime(launch);
         var wait = MathF.Max(0, seconds - config.FallWaringFxTime);
         bullet.DelayInvoke(wait, () => bullet.Battle.Effect.LoadFx(config.FallWaringFx)

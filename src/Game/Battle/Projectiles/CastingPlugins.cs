@@ -83,7 +83,7 @@ public sealed class CreatureSummonOnProjectileTarget(CfgCreatureSummonOnProjecti
         if (projectile is not Bullet bullet)
             return;
 
-        var place = launch.RawTarget with { Y = 0 };
+        var place = bullet.LandingPlace(launch) with { Y = 0 };
         if (bullet.Battle.CreateMonster(place, config.TargetId) is not { } monster)
             return;
 
