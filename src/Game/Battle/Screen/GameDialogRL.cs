@@ -154,7 +154,9 @@ public sealed partial class GameDialogRL : GameDialog, IBattleScreen
         view.talentNode.SetActive(false);
         foreach (var talent in data.GetTalents().Where(talent => talent.GroupId == data.SelectedTalentGroupId))
         {
-            view.talentIcon.Address = KTableManager.GetTalentByID(talent.TalentId)?.TalentIcon ?? "";
+            var row = KTableManager.GetTalentByID(talent.TalentId);
+            view.talentIcon.Address = row?.TalentIcon ?? "";
+            view.talentKey.SetActive(row?.Mode is 2 or 3);
             view.talentNode.SetActive(true);
         }
     }

@@ -74,6 +74,9 @@ public sealed class GameViewRL : GameView
     public required Node talentNode;
     public required Image talentIcon;
     public required Image talentCdIcon;
+
+    /// <summary>The key that does what a flick or a double tap does.</summary>
+    public required Node talentKey;
     public required Node clearTipRoot;
     public required Text clearTips;
     public required Node mapTipRoot;
