@@ -20,7 +20,6 @@ public sealed class ImmueTime : AbilityBase
 
     protected override void Awake()
     {
-        base.Awake();
         ListenOwn<BattleEvents.ProcessDamage>(OnProcessDamage, DamageProcessPriority.INVINCIBILITY);
         ListenOwn<BattleEvents.OnHpLoss>(_ => Open());
     }

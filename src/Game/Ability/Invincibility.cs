@@ -28,22 +28,16 @@ public class Invincibility : AbilityBase
 
     protected override void Awake()
     {
-        base.Awake();
         ListenOwn<BattleEvents.ProcessDamage>(OnProcessDamage, DamageProcessPriority.INVINCIBILITY);
         // the first lesson spares its hero also between rooms
         if (Battle.BattleGameData.GameMode != GameMode.Beginner)
             Listen<BattleEvents.PlayerEnterGate>(_ => (invincibilityState, timer) = (InvincibilityState.END, Duration));
     }
 
-    protected override void OnActive()
-    {
-        base.OnActive();
-        StartInvincibility();
-    }
+    protected override void OnActive() => StartInvincibility();
 
     protected override void OnDeactive()
     {
-        base.OnDeactive();
         invincibilityState = InvincibilityState.END;
         effect.Remove();
     }

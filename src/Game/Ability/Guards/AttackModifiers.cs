@@ -39,11 +39,7 @@ public sealed class TriggerExtraAttack : Passive<CfgTriggerExtraAttack>, IPassiv
 
     public Action? OnTrigger { get; set; }
 
-    protected override void Awake()
-    {
-        base.Awake();
-        ListenOwn<BattleEvents.BeginHit>(_ => OnAttackStart());
-    }
+    protected override void Awake() => ListenOwn<BattleEvents.BeginHit>(_ => OnAttackStart());
 
     private void OnAttackStart()
     {
@@ -83,11 +79,7 @@ public sealed class MultiAttack : Passive<CfgMultiAttack>
 {
     private readonly HashSet<int> changed = [];
 
-    protected override void Start()
-    {
-        base.Start();
-        FollowWeapon(Apply);
-    }
+    protected override void Start() => FollowWeapon(Apply);
 
     private void Apply(AbilityBase ability)
     {
@@ -115,7 +107,6 @@ public sealed class OldShooter : Passive<CfgOldShooter>
 
     protected override void Start()
     {
-        base.Start();
         Listen<BattleEvents.OnWeaponChanged>(_ => Apply());
         Apply();
     }
@@ -146,17 +137,13 @@ public sealed class AttackAddDamage : Passive<CfgAttackAddDamage>
 {
     private int curTimes;
 
-    protected override void Start()
+    protected override void Start() => Listen<BattleEvents.OnHpLoss>(loss =>
     {
-        base.Start();
-        Listen<BattleEvents.OnHpLoss>(loss =>
-        {
-            if (loss.target.Owner == Owner)
-                Count(0);
-            else if (loss.sourceId == Owner.BattleObjectId)
-                Count(Math.Min(curTimes + 1, Config.Times));
-        });
-    }
+        if (loss.target.Owner == Owner)
+            Count(0);
+        else if (loss.sourceId == Owner.BattleObjectId)
+            Count(Math.Min(curTimes + 1, Config.Times));
+    });
 
     private void Count(int times)
     {
@@ -180,18 +167,14 @@ public sealed record CfgAddExtKnockBackDistance : SkillConfig
 
 public sealed class AddExtKnockBackDistance : Passive<CfgAddExtKnockBackDistance>
 {
-    protected override void Awake()
+    protected override void Awake() => Listen<BattleEvents.TryGetMoreKnockBackDistance>(push =>
     {
-        base.Awake();
-        Listen<BattleEvents.TryGetMoreKnockBackDistance>(push =>
-        {
-            if (push.creature.Camp == Owner.Camp || !GameUtils.Posibility(Config.Range))
-                return;
+        if (push.creature.Camp == Owner.Camp || !GameUtils.Posibility(Config.Range))
+            return;
 
-            push.distance += Config.Distance;
-            push.effect = Config.Effect;
-        });
-    }
+        push.distance += Config.Distance;
+        push.effect = Config.Effect;
+    });
 }
 
 /// <summary>Every new floor puts another weapon into the hero's hands.</summary>
@@ -206,13 +189,9 @@ public sealed record CfgLayerPortalExchangeWeapon : SkillConfig
 
 public sealed class LayerPortalExchangeWeaponAbility : Passive<CfgLayerPortalExchangeWeapon>
 {
-    protected override void Awake()
+    protected override void Awake() => Listen<BattleEvents.OnToNextMapLayer>(_ =>
     {
-        base.Awake();
-        Listen<BattleEvents.OnToNextMapLayer>(_ =>
-        {
-            if (KTableManager.GetItem().ConvertRandomWeapon(Config.VirtualWeaponId) is { } weapon)
-                Send(BattleEvents.ReplaceWeapon.Create(weapon));
-        });
-    }
+        if (KTableManager.GetItem().ConvertRandomWeapon(Config.VirtualWeaponId) is { } weapon)
+            Send(BattleEvents.ReplaceWeapon.Create(weapon));
+    });
 }

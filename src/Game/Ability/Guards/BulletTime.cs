@@ -30,7 +30,6 @@ public sealed class BulletTime : Passive<CfgBulletTime>
 
     protected override void Start()
     {
-        base.Start();
         ListenOwn<BattleEvents.OnCreatureBeenAttack>(_ => BeenAttack());
         ListenOwn<BattleEvents.OnBattleObjectDestroy>(_ => EndForGood());
         Listen<BattleEvents.BeforeBattleExit>(_ => EndForGood());
@@ -38,7 +37,6 @@ public sealed class BulletTime : Passive<CfgBulletTime>
 
     protected override void BattleUpdate()
     {
-        base.BattleUpdate();
         if (!isInBulletTime)
             return;
 

@@ -30,7 +30,6 @@ public sealed class CriticalEverySeveralAttacks : AbilityBase
 
     protected override void Start()
     {
-        base.Start();
         ListenOwn<BattleEvents.BeginHit>(_ => accumulateTimes++);
         Listen<BattleEvents.ProcessDamage>(OnHit, DamageProcessPriority.WHATEVER);
     }
@@ -60,11 +59,7 @@ public sealed record CfgCriticalHurtRandom : SkillConfig
 
 public sealed class CriticalHurtRandom : Passive<CfgCriticalHurtRandom>
 {
-    protected override void Start()
-    {
-        base.Start();
-        Listen<BattleEvents.Critical>(OnCritical);
-    }
+    protected override void Start() => Listen<BattleEvents.Critical>(OnCritical);
 
     private void OnCritical(BattleEvents.Critical critical)
     {
@@ -105,11 +100,7 @@ public sealed class HeadShot : AbilityBase
 
     public void AddHeadShotConfig(CfgHeadShot config) => infoList.Add((config, 0));
 
-    protected override void Start()
-    {
-        base.Start();
-        Listen<BattleEvents.ProcessDamage>(OnHit, DamageProcessPriority.WHATEVER);
-    }
+    protected override void Start() => Listen<BattleEvents.ProcessDamage>(OnHit, DamageProcessPriority.WHATEVER);
 
     private void OnHit(BattleEvents.ProcessDamage hit)
     {

@@ -14,11 +14,7 @@ namespace Varrowmede.Ability.Guards;
 public abstract class OnDeathSkill<TConfig> : Passive<TConfig>
     where TConfig : SkillConfig
 {
-    protected override void Awake()
-    {
-        base.Awake();
-        Listen<BattleEvents.OnBattleObjectDestroy>(OnDestroy);
-    }
+    protected override void Awake() => Listen<BattleEvents.OnBattleObjectDestroy>(OnDestroy);
 
     protected virtual void OnSelfDeath() { }
 

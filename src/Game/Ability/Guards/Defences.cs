@@ -43,7 +43,6 @@ public sealed class ReduceDamageFromBack : Passive<CfgReduceDamageFromBack>
 {
     protected override void Awake()
     {
-        base.Awake();
         // a shot that bounces may hit from the front next time
         ListenOwn<BattleEvents.TryGetDamageDirectReduce>(hit =>
             hit.damage.Scale(this, Vector3.Dot(hit.direction, Owner.Forward) > 0 ? Config.Scale : 1));
@@ -61,11 +60,7 @@ public sealed record CfgReturnDamage : SkillConfig
 
 public sealed class ReturnDamage : Passive<CfgReturnDamage>
 {
-    protected override void Awake()
-    {
-        base.Awake();
-        ListenOwn<BattleEvents.DamageHappen>(OnHurt);
-    }
+    protected override void Awake() => ListenOwn<BattleEvents.DamageHappen>(OnHurt);
 
     private void OnHurt(BattleEvents.DamageHappen hit)
     {
@@ -89,17 +84,13 @@ public sealed record CfgImmuneDamageFromDebuff : SkillConfig
 
 public sealed class ImmuneDamageFromDebuff : AbilityBase
 {
-    protected override void Awake()
-    {
-        base.Awake();
-        ListenOwn<BattleEvents.ProcessDamage>(
-            hit =>
-            {
-                if (hit.DamageTag.HasFlag(DamageTag.FROM_DEBUFF))
-                    hit.processes.Add(DamageProcess.INVINCIBILITY | DamageProcess.HIDE_PROMPT);
-            },
-            DamageProcessPriority.WHATEVER);
-    }
+    protected override void Awake() => ListenOwn<BattleEvents.ProcessDamage>(
+        hit =>
+        {
+            if (hit.DamageTag.HasFlag(DamageTag.FROM_DEBUFF))
+                hit.processes.Add(DamageProcess.INVINCIBILITY | DamageProcess.HIDE_PROMPT);
+        },
+        DamageProcessPriority.WHATEVER);
 }
 
 /// <summary>After a hit the owner is safe for longer.</summary>
@@ -115,15 +106,11 @@ public sealed record CfgImmueTimeChanger : SkillConfig
 
 public sealed class ImmueTimeChanger : Passive<CfgImmueTimeChanger>
 {
-    protected override void Awake()
+    protected override void Awake() => ListenOwn<BattleEvents.TryGetImmueTimeLength>(window =>
     {
-        base.Awake();
-        ListenOwn<BattleEvents.TryGetImmueTimeLength>(window =>
-        {
-            if (window.time < Config.Time)
-                (window.time, window.effect) = (Config.Time, Config.Effect);
-        });
-    }
+        if (window.time < Config.Time)
+            (window.time, window.effect) = (Config.Time, Config.Effect);
+    });
 }
 
 /// <summary>Passes through some of what stops others.</summary>
@@ -151,7 +138,6 @@ public sealed class IgnoreObstacle : AbilityBase
 
     protected override void Start()
     {
-        base.Start();
         // every room has obstacles of its own
         Listen<BattleEvents.OnPlayerCanShoot>(_ => UpdateCollision());
     }

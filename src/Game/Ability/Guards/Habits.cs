@@ -32,7 +32,6 @@ public sealed class CreatureTrail : Passive<CfgCreatureTrail>, IMoveListener
 
     protected override void Start()
     {
-        base.Start();
         var source = Owner.Property!;
         var damage = new Damage(Config.DamageType, Config.DamageCalc, source.GetFloat(PName.Damage), Config.DamageTextType);
         seeder = new Seeder(Config.TrailConfig, Battle, source, damage);
@@ -46,11 +45,7 @@ public sealed class CreatureTrail : Passive<CfgCreatureTrail>, IMoveListener
         seeder.Open();
     }
 
-    protected override void BattleUpdate()
-    {
-        base.BattleUpdate();
-        seeder.Update(BattleDeltaTime, Owner.Position, Owner.Forward);
-    }
+    protected override void BattleUpdate() => seeder.Update(BattleDeltaTime, Owner.Position, Owner.Forward);
 }
 
 /// <summary>Its owner makes himself heard now and then.</summary>
@@ -79,15 +74,10 @@ public sealed class IntervalPlaySound : Passive<CfgIntervalPlaySound>
     private float timer;
     private float cd;
 
-    protected override void Start()
-    {
-        base.Start();
-        RefreshCd();
-    }
+    protected override void Start() => RefreshCd();
 
     protected override void BattleUpdate()
     {
-        base.BattleUpdate();
         if (Config.Strategy == CfgIntervalPlaySound.SoundStrategy.GLOBAL_CD && !Battle.IsFirstInTick(Config.Id))
             return;
 

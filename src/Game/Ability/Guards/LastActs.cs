@@ -44,11 +44,7 @@ public sealed class DeathSplit : Passive<CfgDeathSplit>
         return shares;
     }
 
-    protected override void Start()
-    {
-        base.Start();
-        ListenOwn<BattleEvents.OnBattleObjectDestroy>(_ => Split());
-    }
+    protected override void Start() => ListenOwn<BattleEvents.OnBattleObjectDestroy>(_ => Split());
 
     private void Split()
     {
@@ -90,11 +86,7 @@ public sealed record CfgExplodeWhenDie : SkillConfig
 
 public sealed class ExplodeWhenDie : Passive<CfgExplodeWhenDie>
 {
-    protected override void Start()
-    {
-        base.Start();
-        ListenOwn<BattleEvents.OnBattleObjectDestroy>(_ => Burst());
-    }
+    protected override void Start() => ListenOwn<BattleEvents.OnBattleObjectDestroy>(_ => Burst());
 
     private void Burst()
     {
@@ -126,7 +118,6 @@ public sealed class LossHpCreature : Passive<CfgCreatureShareLifeSummon>
 
     protected override void Start()
     {
-        base.Start();
         if (Owner.Life is ShareLife life)
             Listen<BattleEvents.ShareHpChange>(change => Call(life, change.life));
     }

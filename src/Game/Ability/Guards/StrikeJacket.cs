@@ -35,11 +35,7 @@ public sealed class StrikeJacket : Passive<CfgStrikeJacket>, ICloseAttackPlugin
         Config.CreateContinueEffect(source, source.Property);
     }
 
-    protected override void Start()
-    {
-        base.Start();
-        FollowWeapon(AddPlugin);
-    }
+    protected override void Start() => FollowWeapon(AddPlugin);
 
     private void AddPlugin(AbilityBase ability)
     {

@@ -66,7 +66,6 @@ public sealed class SurroundBall(int group) : SurroundEffect<CfgSurroundBall>
 
     protected override void Awake()
     {
-        base.Awake();
         Listen<BattleEvents.PlayerEnterGate>(_ => SetVisible(false));
         Listen<BattleEvents.PlayerResetPosition>(_ => SetVisible(true));
     }

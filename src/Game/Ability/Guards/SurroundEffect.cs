@@ -86,7 +86,6 @@ public abstract class SurroundEffect<TConfig> : AbilityBase
 
     protected override void BattleUpdate()
     {
-        base.BattleUpdate();
         foreach (var effect in effects)
         {
             if (effect.Config.RotateSpeed <= 0)

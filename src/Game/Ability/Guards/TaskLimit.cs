@@ -32,7 +32,6 @@ public sealed class TaskLimit : AbilityBase
 
     protected override void Awake()
     {
-        base.Awake();
         ListenOwn<BattleEvents.ProcessHeal>(
             heal =>
             {
