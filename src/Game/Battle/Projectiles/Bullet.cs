@@ -31,6 +31,9 @@ public sealed class Bullet : Projectile, IMoveOwner
     private bool isCurved;
     private bool isTurned;
 
+    /// <summary>It has hit somebody and ends with this step. A wall that it reaches in the same step still counts.</summary>
+    private bool isSpent;
+
     public Bullet() => leaveMuzzle = LeaveMuzzle;
 
     /// <summary>What ends it. Plug-ins take away what must not.</summary>
@@ -68,6 +71,7 @@ public sealed class Bullet : Projectile, IMoveOwner
     {
         (this.config, TargetId) = (config, targetId);
         (Destroy, MoveAbility, DelayTime, IsLunch) = (DestroyWhen.ANYTHING, null, 0, true);
+        isSpent = false;
         victims.Clear();
         touched.Clear();
         touchedBefore.Clear();
@@ -183,9 +187,14 @@ public sealed class Bullet : Projectile, IMoveOwner
     }
 
     /// <summary>Where an arc comes down, whoever stands there is hurt.</summary>
-    public override void OnBridgeTriggerEnter(ColliderBridge bridge, Collider other) => Touch(other, Forward);
+    public override void OnBridgeTriggerEnter(ColliderBridge bridge, Collider other)
+    {
+        Touch(other, Forward);
+        if (isSpent)
+            OnRemove();
+    }
 
-    public override void OnBridgeTriggerStay(ColliderBridge bridge, Collider other) => Touch(other, Forward);
+    public override void OnBridgeTriggerStay(ColliderBridge bridge, Collider other) => OnBridgeTriggerEnter(bridge, other);
 
     public override void OnRemove()
     {
@@ -246,8 +255,11 @@ public sealed class Bullet : Projectile, IMoveOwner
         {
             // whoever it still touches was dealt with when it met him
             if (!touchedBefore.Contains(hit.Collider) && Meet(hit, Vector3.Normalize(way)))
-                return;
+                break;
         }
+
+        if (isSpent)
+            OnRemove();
     }
 
     /// <summary>True when this way is over: at a wall, at its end, or because it goes on in another direction.</summary>
@@ -255,7 +267,7 @@ public sealed class Bullet : Projectile, IMoveOwner
     {
         var category = BattleField.GetBattleObjectCategory(hit.Collider, Camp);
         var place = hit.Point with { Y = Position.Y };
-        if (category is BattleObjectCategory.ENEMY or BattleObjectCategory.ENEMY_SHIELD)
+        if (!isSpent && category is (BattleObjectCategory.ENEMY or BattleObjectCategory.ENEMY_SHIELD))
         {
             Position = place;
             Touch(hit.Collider, direction);
@@ -278,7 +290,7 @@ public sealed class Bullet : Projectile, IMoveOwner
 
     private void Touch(Collider other, Vector3 direction)
     {
-        if (!config.CollisionWithCreature || BattleObjectState == State.DEAD)
+        if (!config.CollisionWithCreature || isSpent || BattleObjectState == State.DEAD)
             return;
 
         var category = BattleField.GetBattleObjectCategory(other, Camp);
@@ -287,7 +299,7 @@ public sealed class Bullet : Projectile, IMoveOwner
             // a shield feels by itself what comes down on it
             if (!isCurved && other.Node.Get<ColliderBridge>() is { } shield)
                 shield.OnContactEnter(other, View.Trigger!.Collider);
-            OnRemove();
+            isSpent = true;
         }
         else if (category == BattleObjectCategory.ENEMY && Of(other)?.Life is { } life)
         {
@@ -311,7 +323,6 @@ public sealed class Bullet : Projectile, IMoveOwner
 
         var told = BattleEvents.OnBulletHurtTarget.Create(this, isCritical);
         Send(told);
-        if (EndsBy(DestroyWhen.HIT_ENEMY) && told.isRemove)
-            OnRemove();
+        isSpent = EndsBy(DestroyWhen.HIT_ENEMY) && told.isRemove;
     }
 }

@@ -66,6 +66,17 @@ public sealed class ShotPluginTests : FightTest
     }
 
     [Fact]
+    public void A_rocket_bursts_at_an_enemy_and_at_the_wall_behind_him()
+    {
+        var burst = new CfgExplodeWrapper { Config = CfgExplode.Direct(radius: 2, scale: 1, fx: "", fxLifeTime: 0) };
+        var victim = Begin(burst, new CfgBullet { BulletSpeed = 1000 });
+        victim.MoveTo(new Vector3(0, 0, 9.5f));
+        Shoot();
+        Tick(0.3f);
+        Assert.Equal(2, HitsOn(victim));
+    }
+
+    [Fact]
     public void Damage_grows_with_the_time_in_the_air()
     {
         var victim = Begin(new CfgTimeChangeDamage { MinScale = 1, MaxScale = 3, MaxTime = 0.1f });
