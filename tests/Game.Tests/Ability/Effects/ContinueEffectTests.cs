@@ -93,17 +93,17 @@ public sealed class ContinueEffectTests : FightTest
                 new(PropertyAdjType.THREAT, 2), new(PropertyAdjType.TOUGHNESS, 0.5f),
             ],
         };
-        monster.Life!.SetCurrentHpImmediately(100);
-        var (damage, health) = (Damage(), monster.Life.MaxHp);
+        var (damage, health) = (Damage(), monster.Life!.MaxHp);
+        monster.Life.SetCurrentHpImmediately(health / 2);
 
         for (var i = 0; i < 3; i++)
             boost.CreateContinueEffect(monster, Hero.Property);
 
         Assert.Equal(damage * 1.4f, Damage(), 3);
-        Assert.Equal((240, 120), (monster.Life.MaxHp, monster.Life.CurrentHp));
+        Assert.Equal((health * 12 / 10, health * 6 / 10), (monster.Life.MaxHp, monster.Life.CurrentHp));
         Assert.Equal(4, monster.Property!.GetInt(PropertyAdjType.THREAT));
         Tick(1.1f);
-        Assert.Equal((damage, health, 100), (Damage(), monster.Life.MaxHp, monster.Life.CurrentHp));
+        Assert.Equal((damage, health, health / 2), (Damage(), monster.Life.MaxHp, monster.Life.CurrentHp));
         Assert.Equal(0, monster.Property.GetInt(PropertyAdjType.THREAT));
         Assert.Equal(0, monster.Property.GetFloat(PropertyAdjType.TOUGHNESS));
 
