@@ -20,8 +20,8 @@ public sealed class GameWindow : IDisposable
     private Rectangle area;
     private double resizedAt;
     private double lastPicture;
-    private bool isPaused;
-    private bool hadFocus = true;
+    private bool isMinimised;
+    private bool isInFront = true;
 
     public GameWindow(Host host, string title, int width = 540, int height = 960)
     {
@@ -64,7 +64,7 @@ public sealed class GameWindow : IDisposable
     public void Frame(double seconds)
     {
         FollowState();
-        if (isPaused)
+        if (isMinimised)
         {
             // nobody sees it and no time passes: only wait for the window to come back
             WaitTime(0.05);
@@ -123,22 +123,23 @@ public sealed class GameWindow : IDisposable
         lastPicture = GetTime();
     }
 
+    /// <summary>Tells the host when the player looks elsewhere: then no key is held, and a game may want to wait.</summary>
     private void FollowState()
     {
-        var isMinimised = IsWindowMinimized();
-        if (isMinimised != isPaused)
+        isMinimised = IsWindowMinimized();
+        var isSeen = !isMinimised && IsWindowFocused();
+        if (isSeen == isInFront)
+            return;
+
+        isInFront = isSeen;
+        if (isSeen)
         {
-            isPaused = isMinimised;
-            if (isPaused)
-                host.Pause();
-            else
-                host.Resume();
+            host.Resume();
+            return;
         }
 
-        var hasFocus = IsWindowFocused();
-        if (hadFocus && !hasFocus)
-            host.Input.ReleaseAll();
-        hadFocus = hasFocus;
+        host.Input.ReleaseAll();
+        host.Pause();
     }
 
     private void FollowSize()

@@ -92,7 +92,7 @@ public abstract class Component
 
     protected virtual void OnDestroy() { }
 
-    /// <summary>The window was minimised or the program sent to the background.</summary>
+    /// <summary>The window was minimised, or the player has turned to another one.</summary>
     protected virtual void OnPause() { }
 
     protected virtual void OnResume() { }
