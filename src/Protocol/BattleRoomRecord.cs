@@ -7,4 +7,7 @@ public sealed partial class BattleRoomRecord
     public bool IsIndexItemBuyed(int index) => (CompleteState & (1 << index)) != 0;
 
     public void RecordIndexItemBuy(int index) => CompleteState |= 1 << index;
+
+    /// <summary>Everything can be bought again.</summary>
+    public void ResetRecordIndexItemBuy() => CompleteState = 0;
 }

@@ -2,6 +2,7 @@ using System.Numerics;
 using Varrowmede.Battle.Scene;
 using Varrowmede.Data;
 using Varrowmede.Data.Battle;
+using Varrowmede.Data.Meta;
 using Varrowmede.Engine;
 using Varrowmede.Engine.Ui;
 using Varrowmede.Platform;
@@ -24,6 +25,9 @@ public sealed class NpcTalkDialog : KGameDialogBase<NpcTalkView>
 
     public BattleScene battle { get; private set; } = null!;
 
+    /// <summary>For developers: who speaks in the next talk, whomever the hero meets; -1: nobody else.</summary>
+    public static ref int NPC_OVERRIDE => ref Host.Current.Service<Override>().NpcId;
+
     public override ResBar ResBarMask => ResBar.ResNone;
 
     /// <param name="finished">Runs when the talk is over.</param>
@@ -32,6 +36,8 @@ public sealed class NpcTalkDialog : KGameDialogBase<NpcTalkView>
 
     public void Init(INPCDialogContentDataSource npc, BattleScene scene, Action? finished)
     {
+        npc = KTableManager.GetNpcByID(NPC_OVERRIDE) ?? npc;
+        NPC_OVERRIDE = -1;
         (battle, callback, npcId) = (scene, finished, npc.Id);
         KLocalizeLabel.SetText(view.txtTitle, npc.Title);
         KLocalizeLabel.SetText(view.txtDesc, npc.Npctalk[0]);
@@ -66,6 +72,13 @@ public sealed class NpcTalkDialog : KGameDialogBase<NpcTalkView>
             });
     }
 
+    /// <summary>Tells what a skill does, in a bubble above its button.</summary>
+    public void OnShowSkillDetail(KTableSkill.Entry skill, Button button, float height) =>
+        ShowDetail(skill.SkillName, skill.SkillDesc, button, height);
+
+    public void OnShowItemDetail(KTableItem.Entry item, Button button, float height) =>
+        ShowDetail(item.Title, item.Desc, button, height);
+
     /// <summary>Only his own buttons end a talk.</summary>
     public override void OnBackKey() { }
 
@@ -77,12 +90,12 @@ public sealed class NpcTalkDialog : KGameDialogBase<NpcTalkView>
         GameUtils.AddListener(view.onClose, OnClose);
     }
 
-    private void OnShowSkillDetail(KTableSkill.Entry skill, Button button, float height)
+    private void ShowDetail(string title, string description, Button button, float height)
     {
         // the touch that asks is not meant as a press
         button.Interactable = false;
-        KLocalizeLabel.SetText(view.bubbleTitle, skill.SkillName);
-        KLocalizeLabel.SetText(view.bubbleDesc, skill.SkillDesc);
+        KLocalizeLabel.SetText(view.bubbleTitle, title);
+        KLocalizeLabel.SetText(view.bubbleDesc, description);
         PlaceBubble(button.Rect, height);
         bubbleRoutine?.Stop();
         view.bubbleNode.Node.SetActive(true);
@@ -116,6 +129,11 @@ public sealed class NpcTalkDialog : KGameDialogBase<NpcTalkView>
             Layouts.Build<NpcTalkContentSkillExchange>("layouts/npc/exchange", view.contentParent),
         _ => null,
     };
+
+    private sealed class Override
+    {
+        public int NpcId = -1;
+    }
 }
 
 [Layout("Game_Npctalk_Option_Dialog")]
