@@ -6,7 +6,6 @@ using Varrowmede.Engine.Ui;
 using Varrowmede.Protocol;
 using Varrowmede.Runtime;
 using Varrowmede.Ui;
-using Varrowmede.Ui.Widgets;
 using Varrowmede.Util;
 
 namespace Varrowmede.Battle.Dialogs;
@@ -16,13 +15,9 @@ namespace Varrowmede.Battle.Dialogs;
 /// </summary>
 public sealed class BattleSkillDialog : KGameDialogBase<BattleSkillView>
 {
-    private const float LongPress = 0.5f;
-    private const float BubbleStays = 2;
-
     private readonly List<KTableSkill.Entry> choices = [];
     private BattleScene scene = null!;
     private Action? onClose;
-    private Routine? closeBubbleRoutine;
     private bool isChosen;
 
     public enum Reason
@@ -63,8 +58,7 @@ public sealed class BattleSkillDialog : KGameDialogBase<BattleSkillView>
         {
             var index = i;
             GameUtils.AddListener(view.skillViews[i].Button, () => OnSelectSkill(index));
-            EventTriggerListener.AddEventTrigger(view.skillViews[i].Node)
-                .AddLongPressListener(_ => ShowBubble(index), LongPress, (_, _) => HideBubbleLater());
+            view.bubble.TellOn(view.skillViews[i].Button, () => choices[index]);
         }
 
         KLocalizeLabel.SetText(view.txtTitle, reason switch
@@ -137,18 +131,6 @@ public sealed class BattleSkillDialog : KGameDialogBase<BattleSkillView>
         isChosen = true;
         scene.OnSelectSkill(choices[index]);
         OnClose();
-    }
-
-    private void ShowBubble(int index)
-    {
-        closeBubbleRoutine?.Stop();
-        view.bubble.Show(choices[index], view.skillViews[index].Node.Rect!);
-    }
-
-    private void HideBubbleLater()
-    {
-        closeBubbleRoutine?.Stop();
-        closeBubbleRoutine = this.Delay(BubbleStays, view.bubble.Hide);
     }
 }
 

@@ -1,6 +1,8 @@
 using System.Numerics;
 using Varrowmede.Data.Battle;
+using Varrowmede.Engine;
 using Varrowmede.Engine.Ui;
+using Varrowmede.Ui.Widgets;
 using Varrowmede.Util;
 
 namespace Varrowmede.Battle.Dialogs;
@@ -9,17 +11,29 @@ namespace Varrowmede.Battle.Dialogs;
 public sealed class SkillBubble : View
 {
     private const float Margin = 24;
+    private const float LongPress = 0.5f;
+    private const float Stays = 2;
 
     public required Text bubbleTitle, bubbleDesc;
     public required Rect arrow;
 
+    private Routine? hides;
+
     private Group Group => Node.GetOrAdd<Group>();
+
+    /// <summary>Tells about a skill whenever its button is held. Let go over the button, that is a press all the same.</summary>
+    public void TellOn(Button button, Func<KTableSkill.Entry> skill) => EventTriggerListener.AddEventTrigger(button.Node)
+        .AddLongPressListener(
+            _ => Show(skill(), button.Rect),
+            LongPress,
+            (_, isInside) => hides = this.Delay(isInside ? 0 : Stays, Hide));
 
     public void Hide() => Group.Alpha = 0;
 
     /// <summary>Shows a skill above its picture, but never beyond the sides of the screen.</summary>
     public void Show(KTableSkill.Entry skill, Rect picture)
     {
+        hides?.Stop();
         bubbleTitle.Value = GameUtils.Localization(skill.SkillName);
         bubbleDesc.Value = GameUtils.Localization(skill.SkillDesc);
         Host.Display.Refresh();

@@ -13,7 +13,6 @@ namespace Varrowmede.Battle.Npc;
 [Layout("npc/exchange")]
 public sealed class NpcTalkContentSkillExchange : NpcTalkContent
 {
-    private const float BubbleDistance = 10;
     private const string Heart = "ui/icon-heart";
 
     /// <summary>The first step: what he wants, and what for.</summary>
@@ -52,7 +51,7 @@ public sealed class NpcTalkContentSkillExchange : NpcTalkContent
             var skill = skills[i];
             btnsSkill[i].SetContent(skill.Id);
             btnsSkill[i].State = SkillIconState.Normal;
-            Dialog.AddSkillButton(btnsSkill[i].ClickButton, skill, BubbleDistance, () => Choose(skill));
+            Dialog.AddSkillButton(btnsSkill[i].ClickButton, skill, () => Choose(skill));
         }
 
         GameUtils.AddListener(btnCancel, Refuse);

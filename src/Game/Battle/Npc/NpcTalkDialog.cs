@@ -1,14 +1,12 @@
-using System.Numerics;
+using Varrowmede.Battle.Dialogs;
 using Varrowmede.Battle.Scene;
 using Varrowmede.Data;
 using Varrowmede.Data.Battle;
-using Varrowmede.Data.Meta;
 using Varrowmede.Engine;
 using Varrowmede.Engine.Ui;
 using Varrowmede.Platform;
 using Varrowmede.Runtime;
 using Varrowmede.Ui;
-using Varrowmede.Ui.Widgets;
 using Varrowmede.Util;
 
 namespace Varrowmede.Battle.Npc;
@@ -16,12 +14,8 @@ namespace Varrowmede.Battle.Npc;
 /// <summary>The talk with somebody whom the hero meets: who he is, what he says, and the panel with his deal.</summary>
 public sealed class NpcTalkDialog : KGameDialogBase<NpcTalkView>
 {
-    private const float LongPress = 0.5f;
-    private const float BubbleStays = 2;
-
     private Action? callback;
     private int npcId;
-    private Routine? bubbleRoutine;
 
     public BattleScene battle { get; private set; } = null!;
 
@@ -57,27 +51,11 @@ public sealed class NpcTalkDialog : KGameDialogBase<NpcTalkView>
     public void TrackDeal(int coins) => Tracking.Npc(npcId, coins, KGameRuntime.Instance.UserData.BattleUuid);
 
     /// <summary>Lets a button choose a skill. Held for a while, it first tells what the skill does.</summary>
-    /// <param name="height">How far above the button that is told.</param>
-    public void AddSkillButton(Button button, KTableSkill.Entry skill, float height, Action choose)
+    public void AddSkillButton(Button button, KTableSkill.Entry skill, Action choose)
     {
         GameUtils.SetListener(button, choose);
-        EventTriggerListener.AddEventTrigger(button.Node).AddLongPressListener(
-            _ => OnShowSkillDetail(skill, button, height),
-            LongPress,
-            (_, isInside) =>
-            {
-                OnCloseDetailBubble(button, isInside);
-                if (isInside)
-                    choose();
-            });
+        view.bubble.TellOn(button, () => skill);
     }
-
-    /// <summary>Tells what a skill does, in a bubble above its button.</summary>
-    public void OnShowSkillDetail(KTableSkill.Entry skill, Button button, float height) =>
-        ShowDetail(skill.SkillName, skill.SkillDesc, button, height);
-
-    public void OnShowItemDetail(KTableItem.Entry item, Button button, float height) =>
-        ShowDetail(item.Title, item.Desc, button, height);
 
     /// <summary>Only his own buttons end a talk.</summary>
     public override void OnBackKey() { }
@@ -88,35 +66,6 @@ public sealed class NpcTalkDialog : KGameDialogBase<NpcTalkView>
     {
         base.OnCreate();
         GameUtils.AddListener(view.onClose, OnClose);
-    }
-
-    private void ShowDetail(string title, string description, Button button, float height)
-    {
-        // the touch that asks is not meant as a press
-        button.Interactable = false;
-        KLocalizeLabel.SetText(view.bubbleTitle, title);
-        KLocalizeLabel.SetText(view.bubbleDesc, description);
-        PlaceBubble(button.Rect, height);
-        bubbleRoutine?.Stop();
-        view.bubbleNode.Node.SetActive(true);
-    }
-
-    /// <summary>Above the button, but wholly on the screen; the arrow goes on pointing at the button.</summary>
-    private void PlaceBubble(Rect button, float height)
-    {
-        var bubble = view.bubbleNode;
-        var middle = bubble.Node.Parent!.Rect!.ToLocal(button.GetCentre());
-        var room = (Host.Display.Size.X - bubble.Size.X) / 2;
-        var x = Math.Clamp(middle.X, -room, room);
-        bubble.LocalPosition = new Vector2(x, middle.Y + height + ((button.Size.Y + bubble.Size.Y) / 2));
-        view.bubbleArrow.AnchoredPosition = view.bubbleArrow.AnchoredPosition with { X = middle.X - x };
-    }
-
-    private void OnCloseDetailBubble(Button button, bool isInside)
-    {
-        button.Interactable = true;
-        bubbleRoutine?.Stop();
-        bubbleRoutine = this.Delay(isInside ? 0 : BubbleStays, () => view.bubbleNode.Node.SetActive(false));
     }
 
     /// <summary>Null for who only talks.</summary>
@@ -146,10 +95,5 @@ public sealed class NpcTalkView : DialogViewBase
     public required Text txtDesc;
     public required Node contentParent;
     public required Button onClose;
-
-    /// <summary>Tells what a skill does.</summary>
-    public required Rect bubbleNode;
-    public required Text bubbleTitle;
-    public required Text bubbleDesc;
-    public required Rect bubbleArrow;
+    public required SkillBubble bubble;
 }

@@ -11,8 +11,6 @@ namespace Varrowmede.Battle.Npc;
 [Layout("npc/choose")]
 public sealed class NpcTalkMChooseN : NpcTalkContent
 {
-    private const float BubbleDistance = 60;
-
     private static readonly Colour Chosen = new(0x93, 0x93, 0x93);
 
     public required Text txtTitle;
@@ -66,7 +64,7 @@ public sealed class NpcTalkMChooseN : NpcTalkContent
         card.SetContent(skill.Id);
         card.State = SkillIconState.Frame | SkillIconState.Normal;
         GameUtils.FindAndSetText(card.Node, "txtDesc", GameUtils.Localization(skill.SkillDesc));
-        Dialog.AddSkillButton(card.ClickButton, skill, BubbleDistance, () => Choose(card));
+        Dialog.AddSkillButton(card.ClickButton, skill, () => Choose(card));
     }
 
     private void Choose(SkillIcon card)
