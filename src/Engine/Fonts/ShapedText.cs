@@ -101,7 +101,7 @@ internal sealed class ShapedText
     private bool CanBreakBefore(int glyph)
     {
         var (before, after) = (CharacterOf(glyphs[glyph - 1]), CharacterOf(glyphs[glyph]));
-        return after != ' ' && (before is ' ' or '-' || IsIdeograph(before) || IsIdeograph(after));
+        return after is not (' ' or '%') && (before is ' ' or '-' || IsIdeograph(before) || IsIdeograph(after));
     }
 
     private void Shape(FontFace face, int start, int end)
