@@ -66,7 +66,7 @@ public abstract class AreaAttack : Attack
 /// </summary>
 public abstract class SharedTouchAttack(TempInfoKey lastTime) : AreaAttack
 {
-    protected abstract Damage TouchDamage { get; }
+    protected abstract Damage? TouchDamage { get; }
 
     protected override float InitTime(Creature victim) =>
         MathF.Min(Battle.Time - victim.GetInfoFloat(lastTime), Interval);
@@ -74,10 +74,10 @@ public abstract class SharedTouchAttack(TempInfoKey lastTime) : AreaAttack
     protected override void DoHurt(Life victim)
     {
         var last = victim.Owner.GetInfoFloat(lastTime);
-        if (last > 0 && Battle.Time - last < Interval)
+        if ((last > 0 && Battle.Time - last < Interval) || TouchDamage is not { } damage)
             return;
 
         victim.Owner.SetInfoFloat(lastTime, Battle.Time);
-        Hurt(victim, TouchDamage, Owner.Position, Vector3.Zero);
+        Hurt(victim, damage, Owner.Position, Vector3.Zero);
     }
 }

@@ -7,9 +7,7 @@ using Varrowmede.Battle.Projectiles;
 
 namespace Varrowmede.Ability.Attacks;
 
-/// <summary>
-/// A hook on a rope: a wall that it strikes pulls its owner there, from an enemy it comes back. Its shot must be findable.
-/// </summary>
+/// <summary>A hook on a rope: a wall that it strikes pulls its owner there, from an enemy it comes back.</summary>
 public sealed record CfgCatchBulletAttack : CfgFixedCasting
 {
     public CfgBullet Bullet { get; init; } = new();
@@ -25,7 +23,12 @@ public sealed record CfgCatchBulletAttack : CfgFixedCasting
 
     public override IProjectileCfg ProjectileConfig => Bullet;
 
-    public override AbilityBase? Build(BattleObject owner) => Add(owner, new CatchBulletAttack(this));
+    public override AbilityBase? Build(BattleObject owner)
+    {
+        var hook = Add(owner, new CatchBulletAttack(this));
+        hook.AddProjectilePlugin(new FindAbleBullet());
+        return hook;
+    }
 }
 
 public sealed class CatchBulletAttack(CfgCatchBulletAttack config) : FixedCastingAttack(config)

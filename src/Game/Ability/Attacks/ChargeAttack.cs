@@ -77,7 +77,7 @@ public class ChargeAttack(CfgChargeAttack config) : Attack
 
     private readonly List<GroundHit> hits = [];
     private CollideAttack collideAttack = null!;
-    private Damage touchDamage = null!;
+    private Damage? touchDamage;
     private Collider? lastHitCollider;
     private FxEffect chargeEffect;
     private ExtraArea? extraArea;

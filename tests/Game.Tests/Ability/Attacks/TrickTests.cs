@@ -83,7 +83,6 @@ public sealed class TrickTests : FightTest
         Hero.MoveTo(new Vector3(0, 0, 1));
         Hero.TurnTo(Vector3.UnitZ);
         var hook = (Attack)new CfgCatchBulletAttack { Rope = "bolt", BulletAppear = "fork" }.Build(Hero)!;
-        ((CastingAttack)hook).AddProjectilePlugin(new CfgFindableBullet().CreateProjectilePlugin());
         Tick(0.1f);
         hook.Active = true;
         Tick(3);
