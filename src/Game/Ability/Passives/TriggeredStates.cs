@@ -64,14 +64,20 @@ public sealed record CfgDodgeAddJacket : TriggeredConfig
 {
     public float JacketPctOfLife { get; init; }
 
-    protected override TriggeredEffect CreateEffect() => new DodgeAddJacketEffect(JacketPctOfLife);
+    /// <summary>Added to his chance to dodge, or whoever never does would gain nothing.</summary>
+    public float Dodge { get; init; }
+
+    protected override TriggeredEffect CreateEffect() => new DodgeAddJacketEffect(this);
 }
 
-public sealed class DodgeAddJacketEffect(float pct) : TriggeredEffect
+public sealed class DodgeAddJacketEffect(CfgDodgeAddJacket config) : TriggeredEffect
 {
     public override EffectTrigger Trigger => EffectTrigger.DODGE;
 
-    protected internal override void OnTrigger(KGameEvent? happened) => Owner.Life?.AddJacketByMaxHp(pct);
+    protected internal override void OnTrigger(KGameEvent? happened) => Owner.Life?.AddJacketByMaxHp(config.JacketPctOfLife);
+
+    protected internal override void OnAdd() =>
+        PropertyAdjHelper.AdjustProperty(PropertyAdjType.BUFF_DODGE, config.Dodge, Owner, add: true);
 }
 
 /// <summary>Changes somebody's numbers as long as he carries harmful states.</summary>
