@@ -103,15 +103,11 @@ public sealed class BounceBetweenObject(CfgBounceBetweenObject config) : IProjec
     public static void OnBounceOver(Bullet bullet)
     {
         bullet.SetInfoInt(TempInfoKey.BOUNCE_BETWEEN_OBJECT_COUNT, NoMoreHops);
-        bullet.SetInfoInt(TempInfoKey.BOUNCE_BETWEEN_OBJECT_RUNNING, 0);
         bullet.Destroy |= DestroyWhen.HIT_ENEMY;
     }
 
-    public void OnProjectileLaunch(Projectile projectile, in ProjectileParam launch)
-    {
+    public void OnProjectileLaunch(Projectile projectile, in ProjectileParam launch) =>
         (projectile as Bullet)?.Survive(DestroyWhen.HIT_ENEMY);
-        projectile.SetInfoInt(TempInfoKey.BOUNCE_BETWEEN_OBJECT_RUNNING, 1);
-    }
 
     public void OnProjectileHit(Projectile projectile, Life victim)
     {
