@@ -49,8 +49,6 @@ public sealed class ContinueEffectCast : ContinueEffect<CfgIntervalCast>
     {
         var target = runner.Owner.Battle.AttackTarget(runner.Owner, null);
         foreach (var attack in atks)
-        {
             attack.BeginAt(target);
-        }
     }
 }

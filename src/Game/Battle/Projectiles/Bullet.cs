@@ -70,8 +70,8 @@ public sealed class Bullet : Projectile, IMoveOwner
     public Bullet As(CfgBullet config, int targetId)
     {
         (this.config, TargetId) = (config, targetId);
-        (Destroy, MoveAbility, DelayTime, IsLunch) = (DestroyWhen.ANYTHING, null, 0, true);
-        isSpent = false;
+        (Destroy, MoveAbility, DelayTime) = (DestroyWhen.ANYTHING, null, 0);
+        (IsLunch, isSpent) = (true, false);
         victims.Clear();
         touched.Clear();
         touchedBefore.Clear();
