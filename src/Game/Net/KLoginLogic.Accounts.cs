@@ -47,7 +47,7 @@ public sealed partial class KLoginLogic
 
         var gift = new GameItem(Currency.GEM, KTableUtil.GameConfig.AccountReward);
         ItemClaimDialog.Show(
-            [gift], "TID_UI_ACCOUNT_REWARD_TITLE", "TID_UI_ACCOUNT_REWARD_DESC", playPendingAnim: false, overlay: true);
+            [gift], "TID_UI_ACCOUNT_REWARD_TITLE", "TID_UI_ACCOUNT_REWARD_DESC", playPendingAnim: true, overlay: true);
         return true;
     }
 
@@ -171,7 +171,7 @@ public sealed partial class KLoginLogic
     }
 
     private void ConfirmLogout() => KCommonMessageDialog.Create(
-        null, "TID_CODE_LOGOUT_CONFIRM_DESC", false, true, OnLogoutAnswered, overlay: true,
+        null, "TID_CODE_LOGOUT_CONFIRM_DESC", canCloseByMask: true, canCloseByBackKey: false, OnLogoutAnswered, overlay: true,
         ColoredButton.Create(ButtonName.BTN_RED, "TID_CODE_LOGOUT_CONFIRM_BTN"),
         ColoredButton.Create(ButtonName.BTN_GREEN, "TID_CODE_LOGOUT_CANCEL_BTN"));
 
@@ -208,6 +208,7 @@ public sealed partial class KLoginLogic
     private void Relogin()
     {
         KGlobalValues.InBattle = false;
+        KAudio.Instance.LoadMainBank();
         Dialogs.ClearAllDialogs();
         Game.ShowLoading();
         Login(LoginContext.LOGOUT_OR_RELOGIN);

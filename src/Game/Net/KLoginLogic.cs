@@ -43,6 +43,7 @@ public sealed partial class KLoginLogic : KLogicBase, IKoraCoreListener
         var events = GetEventComp();
         events.Listen<GameEvents.BindSocial>(wish => LoginSocialPlatform(wish.type, LoginContext.BIND));
         events.Listen<GameEvents.BackToWelcomeDlg>(ConfirmLogout);
+        events.Listen<GameEvents.PopBindSocialReward>(popup => popup.SetPopStatus(ShowBindRewardDialog()));
         events.Listen<GameEvents.Relogin>(Relogin);
         KoraCoreWrapper.Listener = this;
         KoraCoreWrapper.CheckIsInChinaMainland();

@@ -89,8 +89,14 @@ public sealed class LoginTests : NetTest
         using var game = Play();
         var account = Player.UserId;
         var gems = Player.GetItemCountByItemId(Currency.GEM);
+        var flown = 0;
+        Player.OnFlyItemAnim += (_, amount, _, _) => flown += amount;
         Bind(game);
         Assert.Equal(gems + KTableUtil.GameConfig.AccountReward, Player.GetItemCountByItemId(Currency.GEM));
+        game.Tick(seconds: 1);
+        KUIManager.Instance.OnConfirmKey();
+        game.Tick(seconds: 2);
+        Assert.Equal(KTableUtil.GameConfig.AccountReward, flown);
 
         Logout(game);
         Assert.Equal("", Network.SessionToken);
