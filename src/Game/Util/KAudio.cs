@@ -64,7 +64,13 @@ public sealed class KAudio : Singleton<KAudio>
     }
 
     /// <summary>Makes the sounds of the home screen ready and ends all others.</summary>
-    public void LoadMainBank() => LoadBanks(mainBGMBank, mainSoundBank);
+    public void LoadMainBank()
+    {
+        LoadBanks(mainBGMBank, mainSoundBank);
+
+        // the hero's wounds dull only the music of his battle
+        Host.Sounds.Muffle = 0;
+    }
 
     /// <summary>Makes the sounds of a battle ready and ends all others.</summary>
     public void LoadBattleBank() => LoadBanks(battleBGMBank, battleSoundBank);

@@ -4,6 +4,7 @@ using Varrowmede.Player;
 using Varrowmede.Protocol.Api;
 using Varrowmede.Runtime;
 using Varrowmede.Runtime.Events;
+using Varrowmede.Util;
 
 namespace Varrowmede.Game.Tests.Net;
 
@@ -106,9 +107,12 @@ public sealed class UserDataSaveLogicTests : NetTest
         Assert.Single(Saves);
 
         KGlobalValues.InBattle = true;
+        KAudio.Instance.LoadBattleBank();
+        KAudio.Instance.PlayBGM("battle_bgm", 1);
         OnScreen.Choose(0);
         game.TickUntil(() => Gems == gems);
         Assert.False(KGlobalValues.InBattle);
+        game.TickUntil(() => KAudio.Instance.GetBGMName() == "main_bgm");
         Earn(7);
         game.Tick(seconds: 2);
         Assert.Equal(gems + 7, StoredGems());

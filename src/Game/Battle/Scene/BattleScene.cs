@@ -160,6 +160,9 @@ public abstract partial class BattleScene : BattleField
         Effect = new BattleEffectPlayer(this);
     }
 
+    /// <summary>A battle can end in slow motion, but nothing else shall go on in it.</summary>
+    protected override void OnDestroy() => Host.Time.Scale = 1;
+
     protected override void OnFixedUpdate()
     {
         if (!PauseUpdate)
