@@ -1,4 +1,5 @@
 using Varrowmede.Game.Tests.Ui;
+using Varrowmede.Meta.Shop;
 using Varrowmede.Platform;
 using Varrowmede.Player;
 using Varrowmede.Runtime;
@@ -45,6 +46,27 @@ public sealed class FilmTests
         Assert.Equal(
             ["sound False", "sound True", $"ENERGY {isRewarded} {(isRewarded ? 1 : 0)}", $"closed {isRewarded}"], heard);
         Assert.Equal(isRewarded ? 10 : 0, player.GetItemCountByItemId(Currency.ENERGY));
+    }
+
+    [Fact]
+    public void A_new_day_brings_films_and_the_first_price_again()
+    {
+        using var game = GameFixture.Start();
+        game.Tick(1);
+        var player = KGameRuntime.Instance.UserData;
+        player.AddItem(Currency.GEM, 1000, "test");
+        while (player.IsEnergyRvAvailable())
+            player.RvCountPlus(RvSlot.ENERGY);
+        for (var i = 0; i < 2; i++)
+            player.BuyEnergyWithGems(TimeUtils.ServerTimestamp, price: 1);
+        MainBuyEnergyDialog.ShowBuyEnergyDialog();
+        var price = KUIManager.Instance.GetTop()!.Node.Get<MainBuyEnergyView>()!.btnBuy.content!;
+        Assert.Equal(Currency.ShowCurrencyCount(UserData.GetEnergyBuyPrice(2)), price.Value);
+
+        TimeUtils.SyncTime(TimeUtils.ServerTimestamp + 24 * 3600);
+        game.Tick(1.5);
+        Assert.Equal(Currency.ShowCurrencyCount(UserData.GetEnergyBuyPrice(0)), price.Value);
+        Assert.True(player.IsEnergyRvAvailable());
     }
 
     [Fact]

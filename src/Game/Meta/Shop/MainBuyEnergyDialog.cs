@@ -33,9 +33,14 @@ public sealed class MainBuyEnergyDialog : KGameDialogBase<MainBuyEnergyView>
         view.btnBuy.content!.Value = Currency.ShowCurrencyCount(energyBuyPrice);
         view.txtEnergy.Value = Currency.ShowCurrencyCount(KTableUtil.GameConfig.BuyEnergyNum);
         view.rvEnergy.Value = Currency.ShowCurrencyCount(KTableUtil.GameConfig.EnergyAdDrop);
-        GameUtils.SetListener(view.btnClose, OnClose);
-        GameUtils.SetListener(view.btnBuy.button, Buy);
         ShowFilm();
+    }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        GameUtils.AddListener(view.btnClose, OnClose);
+        GameUtils.AddListener(view.btnBuy.button, Buy);
         Timers.Schedule(1, _ => ShowNextEnergy(), callOnInit: true);
     }
 
@@ -72,12 +77,13 @@ public sealed class MainBuyEnergyDialog : KGameDialogBase<MainBuyEnergyView>
         });
     }
 
+    /// <summary>A new day brings films and the first price again.</summary>
     private void WaitForTomorrow(KoraTimerRunner.ScheduleTimer timer)
     {
         if (Player.IsEnergyRvAvailable())
         {
             timer.Stop();
-            ShowFilm();
+            InitBuyEnergy();
             return;
         }
 
