@@ -238,6 +238,11 @@ public sealed class MenuDialog : KGameDialogBase<MenuView>
             Slide(left, Vector2.Zero, -side);
             yield return Wait.Seconds(PageSwitchTime);
         }
+        else
+        {
+            Tween.Kill(page);
+            page.Node.Rect!.AnchoredPosition = Vector2.Zero;
+        }
 
         slides--;
         OnPageStanding(from, to);

@@ -70,6 +70,16 @@ public sealed class HomeTests : IDisposable
         Assert.Equal(MainPageType.BATTLE, Menu.currentPageType);
     }
 
+    [Fact]
+    public void Page_that_slid_away_stands_in_the_middle_when_it_comes_back_at_once()
+    {
+        Menu.ToPage(MainPageType.SHOP);
+        game.Tick(0.5);
+        Menu.Show(null);
+        game.Tick(0.1);
+        Assert.Equal(0, Menu.CurrentPage!.Node.Rect!.AnchoredPosition.X);
+    }
+
     private void Tap(string button) =>
         game.Host.Input.Tap(Menu.Node.FindAll<Button>().First(found => found.Node.Name == button).Node);
 
