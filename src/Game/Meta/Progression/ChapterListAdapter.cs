@@ -130,6 +130,9 @@ public sealed class ChapterListAdapter : View, IDragHandler, IWheelHandler
 
     void IDragHandler.OnDragEnd(PointerEvent touch)
     {
+        if (!Scroll.CanInteract)
+            return;
+
         var way = Offset / Step - selected;
         var chapters = MathF.Abs(way) < EnoughForNext ? 0 : Math.Max(1, (int)MathF.Round(MathF.Abs(way)));
         SnapTo(selected + MathF.Sign(way) * chapters);
