@@ -1,3 +1,6 @@
+using System.Numerics;
+using Varrowmede.Player;
+
 namespace Varrowmede.Runtime.Events;
 
 public static partial class GameEvents
@@ -18,5 +21,24 @@ public static partial class GameEvents
 
         public static UserResSyncResume Create(int type, float syncTime) =>
             Create((type, syncTime), static (made, v) => (made.itemId, made.syncTime) = v);
+    }
+
+    /// <summary>Fly icons of an item from one place on the screen to another.</summary>
+    public sealed class PlayFlyItem : KGameEventBaseNoDefaultCreate<PlayFlyItem>
+    {
+        public int count;
+        public int itemId;
+        public Vector2 startPos;
+        public Vector2 endPos;
+        public FlyCurveType curve;
+
+        /// <summary>They shrink on their way.</summary>
+        public bool isFadeAway;
+
+        public static PlayFlyItem Create(
+            int count, int itemId, Vector2 startPos, Vector2 endPos, FlyCurveType curve, bool isFadeAway) => Create(
+            (count, itemId, startPos, endPos, curve, isFadeAway),
+            static (made, v) =>
+                (made.count, made.itemId, made.startPos, made.endPos, made.curve, made.isFadeAway) = v);
     }
 }

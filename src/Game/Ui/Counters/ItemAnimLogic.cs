@@ -64,6 +64,9 @@ public sealed class ItemAnimLogic : KLogicBase
         }
     }
 
+    protected override void registerEvents() => GetEventComp().Listen<GameEvents.PlayFlyItem>(wish =>
+        SendFlyEvent(wish.count, wish.itemId, wish.startPos, wish.endPos, wish.curve, wish.isFadeAway));
+
     private static IEnumerator Fly(Flight flight, float delay, Action arrived)
     {
         yield return Wait.Seconds(delay);
