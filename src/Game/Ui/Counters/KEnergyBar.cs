@@ -1,3 +1,4 @@
+using Varrowmede.Battle.Events;
 using Varrowmede.Engine.Timing;
 using Varrowmede.Player;
 using Varrowmede.Runtime;
@@ -11,6 +12,7 @@ public sealed class KEnergyBar : KResBar
     {
         base.OnCreate();
         Node.GetOrAdd<KoraTimerRunner>().Schedule(1, _ => UpdateEnergy(), callOnInit: true);
+        GetEventComp().Listen<BattleEvents.BeforeBattleExit>(UpdateEnergy);
     }
 
     protected override void SetText(int value) =>
