@@ -3,6 +3,7 @@ using Varrowmede.Data.Meta;
 using Varrowmede.Engine.Ui;
 using Varrowmede.Protocol;
 using Varrowmede.Runtime.Events;
+using Varrowmede.Ui.Widgets;
 using Varrowmede.Util;
 
 namespace Varrowmede.Meta.Items;
@@ -25,6 +26,9 @@ public class ItemIcon : View
     public Image? itemBg;
     public Text? txtLv;
     public required Text txtCount;
+
+    /// <summary>The quality of equipment.</summary>
+    public QualityStar? star;
 
     private Image Back => Node.Get<Image>()!;
 
@@ -51,6 +55,9 @@ public class ItemIcon : View
         Show(itemBg, com.HasFlag(ItemIconCom.ITEM_BG) || isLocked);
         Show(txtLv, com.HasFlag(ItemIconCom.LEVEL) && item.Lv > 0 && entry.Type == ItemType.EQUIPMENT);
         Show(txtCount, com.HasFlag(ItemIconCom.COUNT) && HasCount(entry, item.Count));
+        star?.UpdateStar(com.HasFlag(ItemIconCom.BACK) && entry.Type == ItemType.EQUIPMENT
+            ? KTableManager.GetEquipmentQualityUpByID(entry.Quality)
+            : null);
         Back.Enabled = com.HasFlag(ItemIconCom.BACK) || isLocked;
         if (isLocked)
             Back.Address = LockedBack;
