@@ -2,6 +2,7 @@ using System.Numerics;
 using Varrowmede.Battle;
 using Varrowmede.Battle.Entity;
 using Varrowmede.Battle.Events;
+using Varrowmede.Battle.Scene;
 using Varrowmede.Battle.Stats;
 using Varrowmede.Util;
 
@@ -36,8 +37,9 @@ public partial class Life : AbilityBase
     {
         if (source == null)
             return false;
+        // whoever is through the gate must not fall before he is in the next room
         if (Owner.Camp == Camp.PLAYER)
-            return !Battle.AllMonsterDied || (Battle.Ui?.IsOnTop ?? true);
+            return !Battle.AllMonsterDied || (Battle.Phase != BattlePhase.LEAVING && (Battle.Ui?.IsOnTop ?? true));
 
         // whoever was only just made stands where it may be hit by what is already there
         return source.Camp != Owner.Camp

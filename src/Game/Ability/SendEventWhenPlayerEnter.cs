@@ -52,7 +52,8 @@ public sealed class SendEventWhenPlayerEnter(BattleEvents.PlayerEnterAny.EvtType
         // he is through a gate with his whole body, but near a chest as soon as it could hit him
         if (other.IsTrigger == IsGate)
             return;
-        if (BattleObject.Of(other) is not { IsPlayer: true } player || player.BattleObjectId == processingId)
+        if (Battle.PlayerDead || BattleObject.Of(other) is not { IsPlayer: true } player
+            || player.BattleObjectId == processingId)
             return;
 
         if (IsGate)

@@ -30,7 +30,7 @@ public abstract partial class BattleScene
     public BattlePhase Phase { get; private set; }
 
     /// <summary>The hero and his friends have nobody left to fight in this room.</summary>
-    public bool AllMonsterDied => Phase is BattlePhase.CLEARING or BattlePhase.OPEN;
+    public bool AllMonsterDied => Phase is BattlePhase.CLEARING or BattlePhase.OPEN or BattlePhase.LEAVING;
 
     public bool IsDoorOpen { get; protected set; }
 
@@ -96,7 +96,7 @@ public abstract partial class BattleScene
     /// <summary>The hero steps through a gate or is taken along by somebody. Only the first step counts.</summary>
     public void PlayerEnterGate(BattleMap.GateOrientation gate)
     {
-        if (!IsDoorOpen || Phase is BattlePhase.LEAVING or BattlePhase.FINISHED)
+        if (!IsDoorOpen || PlayerDead || Phase is BattlePhase.LEAVING or BattlePhase.FINISHED)
             return;
 
         Phase = BattlePhase.LEAVING;

@@ -1,14 +1,18 @@
 using System.Numerics;
+using Varrowmede.Ability;
 using Varrowmede.Battle.Drops;
 using Varrowmede.Battle.Entity;
 using Varrowmede.Battle.Events;
+using Varrowmede.Battle.Map;
 using Varrowmede.Battle.Scene;
+using Varrowmede.Battle.Stats;
 using Varrowmede.Data.Battle;
 using Varrowmede.Engine;
 using Varrowmede.Game.Tests.Ui;
 using Varrowmede.Player;
 using Varrowmede.Runtime.Events;
 using Varrowmede.Server;
+using Varrowmede.Tools;
 using static Varrowmede.Battle.Scene.BattleSnapshot;
 
 namespace Varrowmede.Game.Tests.Battle.Scene;
@@ -96,6 +100,34 @@ public sealed class RunTests : IDisposable
         BattleSnapshot.ClearRestoreData();
         data!.OnPlayerRevive();
         Assert.Equal(RestoreResult.OK, Restore(this, out _));
+    }
+
+    [Fact]
+    public void Nobody_falls_between_two_rooms()
+    {
+        using var game = Open();
+        var scene = game.StartRun();
+        game.ClearRoom();
+        scene.PlayerEnterGate(WayOn());
+        Strike();
+        game.TickUntil(() => scene.Phase == BattlePhase.FIGHTING);
+        Assert.True(scene.PlayerHp > 0);
+
+        // a last blow throws him into the open gate
+        game.ClearRoom();
+        Strike();
+        scene.Player!.MoveTo(scene.Gates[BattleField.GateIndexFromOrientation(WayOn())].Gate.WorldPosition);
+        game.Tick(2);
+        Assert.Equal((BattlePhase.OPEN, true), (scene.Phase, scene.PlayerDead));
+        scene.Revive();
+        game.TickUntil(() => scene.Phase == BattlePhase.LEAVING);
+
+        BattleMap.GateOrientation WayOn() =>
+            FloorGuide.GateTo(scene.BattleGameDataRoguelike, room => room.Type == RoomType.PORTAL);
+
+        void Strike() => scene.Player!.Life!.Hurt(
+            new GearProperty(BattleObjectCategory.TILE_SAW, strength: 1, spikeRelief: 0),
+            Damage.Direct(DamageType.MELEE, 1000000), Vector3.UnitX);
     }
 
     [Fact]
