@@ -83,6 +83,8 @@ public abstract partial class BattleScene
     public IEnumerator RecreatePlayer(Action? callback = null)
     {
         var (position, rotation, hp) = (Player!.Position, Player.FaceDirection, PlayerHp);
+        // a new body begins with what was saved
+        BattleGameData.SaveHp(this);
         GetEventComp().Send(BattleEvents.OnBattleObjectDestroy.Create(Player, DestroyBattleObjectReason.REPLACE));
         Player.Kill(withAnimation: false);
         CreatePlayer();

@@ -149,6 +149,9 @@ public sealed partial class BattleSceneRL
 
     private void SpeakTo(KTableNpc.Entry npc)
     {
+        if (PlayerDead)
+            return;
+
         switch (npc.NPCTypeReadable)
         {
             case NPCTypeReadable.PORTAL_LAYER:

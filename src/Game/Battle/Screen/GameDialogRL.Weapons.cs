@@ -43,7 +43,7 @@ public sealed partial class GameDialogRL
         {
             Take(newWeapon!, overrideCurrent: true, Scene?.Player?.Node);
         }
-        else if (pickedWeaponEffect is { FxIcon: { } icon } offered)
+        else if (pickedWeaponEffect is { FxIcon: { } icon } offered && Scene is { PlayerDead: false })
         {
             interactableWeaponDrops.Remove(offered);
             offered.OnCollectWeapon();

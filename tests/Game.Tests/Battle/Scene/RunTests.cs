@@ -10,6 +10,7 @@ using Varrowmede.Data.Battle;
 using Varrowmede.Engine;
 using Varrowmede.Game.Tests.Ui;
 using Varrowmede.Player;
+using Varrowmede.Protocol;
 using Varrowmede.Runtime.Events;
 using Varrowmede.Server;
 using Varrowmede.Tools;
@@ -128,6 +129,23 @@ public sealed class RunTests : IDisposable
         void Strike() => scene.Player!.Life!.Hurt(
             new GearProperty(BattleObjectCategory.TILE_SAW, strength: 1, spikeRelief: 0),
             Damage.Direct(DamageType.MELEE, 1000000), Vector3.UnitX);
+    }
+
+    [Fact]
+    public void Another_weapon_leaves_the_hero_as_he_was()
+    {
+        using var game = Open();
+        var scene = game.StartRun();
+        game.ClearRoom();
+        scene.AddSkill(SomeSkill, recordHistroy: true, isRestore: false);
+        scene.Player!.Life!.SetCurrentHpImmediately(100);
+        scene.Player.Life.AddJacketByMaxHp(0.1f);
+        var (jacket, most) = (scene.PlayerJacket, scene.Player.Life.MaxHp);
+
+        scene.PickWeapon(new GameItem { ItemId = Pistol, Count = 1 }, overrideCurrent: false, out _);
+        Assert.Equal((100, jacket), (scene.PlayerHp, scene.PlayerJacket));
+        game.Tick(0.5);
+        Assert.Equal((100, jacket, most), (scene.PlayerHp, scene.PlayerJacket, scene.Player.Life!.MaxHp));
     }
 
     [Fact]
