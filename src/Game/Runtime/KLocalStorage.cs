@@ -50,6 +50,15 @@ public sealed class KLocalStorage : Singleton<KLocalStorage>
 
     public static void SetBool(LSKey key, bool value) => SetInt(key, value ? 1 : 0);
 
+    /// <summary>Answers a flag and clears it: for what happens once.</summary>
+    public static bool TakeBool(LSKey key)
+    {
+        var isSet = GetBool(key);
+        if (isSet)
+            SetBool(key, false);
+        return isSet;
+    }
+
     public static bool HasKey(LSKey key) => Opened.data.HasKey(GenKey(key));
 
     public static void Delete(LSKey key, string? subKey = null) => Opened.Note(data => data.DeleteKey(GenKey(key, subKey)));

@@ -46,14 +46,9 @@ public sealed class BattleSkillSelectDialog : KGameDialogBase<BattleSkillSelectV
     public override void OnConfirmKey() => OnConfirm();
 
     /// <summary>The very first choice of a beginner is between things that are easy to like.</summary>
-    private static int ChoosePool(BattleGameDataRL run)
-    {
-        if (!KLocalStorage.GetBool(LSKey.BEGINNER_PLAY_FIXED_SKILL))
-            return run.TerrainEntry.SkillDrop;
-
-        KLocalStorage.SetBool(LSKey.BEGINNER_PLAY_FIXED_SKILL, false);
-        return KTableUtil.GameConfigRl.BeginnerFirstSkillDrop;
-    }
+    private static int ChoosePool(BattleGameDataRL run) => KLocalStorage.TakeBool(LSKey.BEGINNER_PLAY_FIXED_SKILL)
+        ? KTableUtil.GameConfigRl.BeginnerFirstSkillDrop
+        : run.TerrainEntry.SkillDrop;
 
     private void OnSelectSkill(int index)
     {

@@ -6,6 +6,7 @@ using Varrowmede.Data.Meta;
 using Varrowmede.Engine;
 using Varrowmede.Platform;
 using Varrowmede.Protocol;
+using Varrowmede.Runtime;
 using Varrowmede.Util;
 using static Varrowmede.Protocol.BasicBattleSerializedData.Types;
 
@@ -192,7 +193,14 @@ public sealed partial class BattleGameDataRL : BattleGameData
 
         Reseed(GameUtils.Rng.Next(int.MaxValue));
         InitTerrainEntry(layerIndex);
-        var floor = new FloorRequest { OccuredNpcs = [.. met], ChapterPassed = IsChapterPassed() };
+        var config = KTableUtil.GameConfigRl;
+        var floor = new FloorRequest
+        {
+            OccuredNpcs = [.. met],
+            ChapterPassed = IsChapterPassed(),
+            FirstEventRoom = KLocalStorage.TakeBool(LSKey.BEGINNER_PLAY_FIXED_NPC) ? config.BeginnerFirstEventRoom : 0,
+            FirstRewardRoom = KLocalStorage.TakeBool(LSKey.BEGINNER_PLAY_FIXED_REWARD) ? config.BeginnerFirstRewardRoom : 0,
+        };
         if (!RoomInfo.Init(GetRandom(RandomKey.ROOM), TerrainEntry, floor))
             throw new InvalidOperationException($"floor {TerrainEntry.Id} has no way through.");
 
