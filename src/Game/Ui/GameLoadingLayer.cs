@@ -23,6 +23,9 @@ public sealed class GameLoadingLayer : KComponentBase
 
     private LoadingLayerView view = null!;
 
+    /// <summary>The gate is on its way over the old screen.</summary>
+    public bool IsShutting => view.loading.Node.ActiveSelf && view.loading.IsPlaying;
+
     protected override void OnCreate()
     {
         view = Layouts.Bind<LoadingLayerView>(Node);

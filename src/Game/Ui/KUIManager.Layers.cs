@@ -42,6 +42,9 @@ public sealed partial class KUIManager
     /// <summary>Null until the game has its texts and sounds.</summary>
     public KCommonPromptLayer? PromptLayer { get; private set; }
 
+    /// <summary>The gate between screens; null as long as the prompt layer is.</summary>
+    public GameLoadingLayer? LoadingLayer { get; private set; }
+
     public KMainWaitingDialog WaitingLayer =>
         field ??= LoadFloatLayer<KMainWaitingDialog>(Dialog.Main_Waiting_Dialog, FLOAT_ORDER_DIALOG_TOP + 1);
 
@@ -60,7 +63,8 @@ public sealed partial class KUIManager
     public void AddPromptLayer()
     {
         PromptLayer = LoadFloatLayer<KCommonPromptLayer>(Dialog.Common_Prompt_Layer, GetPromptLayerOrder());
-        ReachUnderNotch(LoadFloatLayer<GameLoadingLayer>(Dialog.Game_Loading_Layer, FLOAT_ORDER_DIALOG_TOP).Node.Rect);
+        LoadingLayer = LoadFloatLayer<GameLoadingLayer>(Dialog.Game_Loading_Layer, FLOAT_ORDER_DIALOG_TOP);
+        ReachUnderNotch(LoadingLayer.Node.Rect);
     }
 
     private T LoadFloatLayer<T>(Dialog name, int order)

@@ -169,6 +169,9 @@ public partial class GameDialog : KGameDialogBase<GameView>, IBattleScreen
     private IEnumerator Begin(bool restore)
     {
         yield return null;
+
+        // nobody fights behind a shut gate
+        yield return Wait.Until(() => KUIManager.Instance.LoadingLayer is not { IsShutting: true });
         Scene = data.AttachScene(new Node("battle"));
         Scene.Init(data, this);
         GetBattleRewards(out var coin, out var point, out _);
