@@ -44,7 +44,8 @@ public class KResBar : KComponentBase
     /// <summary>Where the icon is once the counter stands still.</summary>
     public Vector2 FlyTarget => view.flyTarget.Rect!.GetCentre() + goal - Rect.AnchoredPosition;
 
-    protected static UserData Player => KGameRuntime.Instance.UserData;
+    /// <summary>Also while a login brings a new record.</summary>
+    protected UserData Player => Host.Service<UserData>();
 
     protected Text txtTime => view.txtTime;
 
