@@ -12,6 +12,7 @@ public sealed class PlayerInput
     private readonly HashSet<object> changed = [];
     private readonly HashSet<Key> down = [];
     private readonly HashSet<Key> wentDown = [];
+    private readonly HashSet<Key> struck = [];
     private readonly HashSet<Key> wentUp = [];
     private readonly List<Pointer> touches = [];
 
@@ -41,8 +42,10 @@ public sealed class PlayerInput
 
     public bool IsDown(Key key) => down.Contains(key);
 
-    /// <summary>Went down in this tick, or repeats because it is held.</summary>
     public bool WentDown(Key key) => wentDown.Contains(key);
+
+    /// <summary>Went down in this tick, or repeats because it is held, as it should where text is typed.</summary>
+    public bool Strikes(Key key) => struck.Contains(key);
 
     public bool WentUp(Key key) => wentUp.Contains(key);
 
@@ -70,10 +73,12 @@ public sealed class PlayerInput
         Release();
     }
 
+    /// <summary>Presses a key, or repeats one that is held.</summary>
     public void Press(Key key) => Add(key, () =>
     {
-        down.Add(key);
-        wentDown.Add(key);
+        struck.Add(key);
+        if (down.Add(key))
+            wentDown.Add(key);
     });
 
     public void Release(Key key) => Add(key, () =>
@@ -107,6 +112,7 @@ public sealed class PlayerInput
 
         (Wheel, Typed) = (Vector2.Zero, "");
         wentDown.Clear();
+        struck.Clear();
         wentUp.Clear();
         changed.Clear();
         while (news.TryPeek(out var next) && !changed.Contains(next.Source))

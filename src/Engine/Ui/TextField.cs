@@ -68,9 +68,9 @@ public sealed class TextField : Control, IPressHandler
 
         var input = Host.Input;
         Insert(input.Typed);
-        if (input.WentDown(Key.Backspace) && caret > 0)
+        if (input.Strikes(Key.Backspace) && caret > 0)
             Cut(caret - StepBack());
-        if (input.WentDown(Key.Delete) && caret < Value.Length)
+        if (input.Strikes(Key.Delete) && caret < Value.Length)
             Cut(caret);
         MoveCaret(input);
         Show();
@@ -82,9 +82,9 @@ public sealed class TextField : Control, IPressHandler
 
     private void MoveCaret(PlayerInput input)
     {
-        if (input.WentDown(Key.Left) && caret > 0)
+        if (input.Strikes(Key.Left) && caret > 0)
             caret -= StepBack();
-        if (input.WentDown(Key.Right) && caret < Value.Length)
+        if (input.Strikes(Key.Right) && caret < Value.Length)
             caret += char.IsHighSurrogate(Value[caret]) ? 2 : 1;
         if (input.WentDown(Key.Home))
             caret = 0;

@@ -107,6 +107,10 @@ public sealed class TouchTests : InterfaceFixture
         Tick(1);
         Assert.False(Host.Input.WentDown(Key.Back));
         Assert.True(Host.Input.WentUp(Key.Back));
+        Host.Input.Press(Key.D);
+        Tick(1);
+        Assert.True(Host.Input.Strikes(Key.D));
+        Assert.False(Host.Input.WentDown(Key.D));
         Host.Input.ReleaseAll();
         Tick(1);
         Assert.Equal(Vector2.Zero, Host.Input.Stick);
