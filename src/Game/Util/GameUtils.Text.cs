@@ -1,5 +1,4 @@
 using System.Globalization;
-using System.Text;
 using System.Text.RegularExpressions;
 using Varrowmede.Data;
 using Varrowmede.Engine;
@@ -9,8 +8,6 @@ namespace Varrowmede.Util;
 /// <summary>Texts as players read them: translated, with numbers, prices, colours and days.</summary>
 public static partial class GameUtils
 {
-    private const int FirstEmojiPlane = 0x1F000;
-
     /// <summary>The text of an id.</summary>
     public static string Localization(string tid) => KLocalizationManager.Instance.Translate(tid);
 
@@ -83,10 +80,13 @@ public static partial class GameUtils
 
     /// <summary>Pictures of their own, and older signs that a selector or a keycap turns into one.</summary>
     private static bool IsEmoji(string letter) => letter.Contains('\uFE0F') || letter.Contains('\u20E3')
-        || Rune.GetRuneAt(letter, 0).Value >= FirstEmojiPlane || letter[0] is (>= '\u231A' and <= '\u23FF')
-            or (>= '\u2600' and <= '\u27BF') or (>= '\u2B05' and <= '\u2B55');
+        || CodeOf(letter) is (>= 0x1F000 and <= 0x1FAFF) or (>= 0x231A and <= 0x23FF)
+            or (>= 0x2600 and <= 0x27BF) or (>= 0x2B05 and <= 0x2B55);
 
-    private static bool HasSprite(string emoji) => Host.Current.Assets.Exists($"emoji/{Rune.GetRuneAt(emoji, 0).Value:x}");
+    private static bool HasSprite(string emoji) => Host.Current.Assets.Exists($"emoji/{CodeOf(emoji):x}");
+
+    /// <summary>The letter's first code point; typed text may hold half a pair, which counts as a replacement sign.</summary>
+    private static int CodeOf(string letter) => letter.EnumerateRunes().First().Value;
 
     [GeneratedRegex(@"\p{Sc}(?=[+-]?\d)")]
     private static partial Regex SignBeforeNumber();

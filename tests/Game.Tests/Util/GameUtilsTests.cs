@@ -77,6 +77,7 @@ public sealed class GameUtilsTests : HostTest
     [InlineData("post \ud83d\udc68\u200d\ud83d\udc69\u200d\ud83d\udc67 man", "post  man")] // a family is one emoji
     [InlineData("1\ufe0f\u20e3 and 1", " and 1")]
     [InlineData("\ud83c\udde9\ud83c\uddeaMoß \u2764\ufe0f", "Moß ")]
+    [InlineData("\ud842\udfb7\ud83d\ude00", "\ud842\udfb7")] // a rare letter is none
     public void Emoji_go_as_a_whole(string text, string expected) =>
         Assert.Equal(expected, GameUtils.EmojiFormat(text, isHideAll: true));
 
