@@ -48,7 +48,8 @@ public static partial class GameUtils
             target -= weights[i];
         }
 
-        return -1;
+        // rounding can lead past the end
+        return weights.LastIndexOfAnyExcept(0);
     }
 
     /// <summary>An index drawn by weight; any index when every weight is 0.</summary>

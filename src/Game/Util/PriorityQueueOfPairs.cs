@@ -49,14 +49,14 @@ public sealed class PriorityQueue<TPriority, TValue>(IComparer<TPriority> compar
     /// <summary>Removes every pair of a priority, or those whose value passes the test.</summary>
     public bool RemoveAtPriority(TPriority priority, Predicate<TValue>? shouldRemove = null)
     {
+        // each removal moves others, so the search begins anew
         var count = queue.Count;
-        for (var i = count - 1; i >= 0; i--)
-        {
-            if (Equals(queue[i].Key, priority) && shouldRemove?.Invoke(queue[i].Value) != false)
-                RemoveAt(i);
-        }
-
+        for (var i = Find(); i >= 0; i = Find())
+            RemoveAt(i);
         return queue.Count < count;
+
+        int Find() => queue.FindIndex(
+            pair => Equals(pair.Key, priority) && shouldRemove?.Invoke(pair.Value) != false);
     }
 
     public IEnumerator<KeyValuePair<TPriority, TValue>> GetEnumerator() => queue.GetEnumerator();
