@@ -122,7 +122,7 @@ public sealed class BattleLogic : KLogicBase
     private void OpenScreen(BattleGameData data, bool restore)
     {
         KUIManager.Instance.ClearAllAndPushDialog<GameDialogRL>(Dialog.Game_DialogRL, screen => screen.Init(data, restore));
-        GetEventComp().Send(GameEvents.EnterBattle.Create());
+        GetEventComp().Send(GameEvents.EnterBattle.Create(data));
         KAudio.Instance.StopBGM();
         KAudio.Instance.PlayBGM("battle_bgm", KTableUtil.GameConfig.BattleBgmVolume);
         KAudio.Instance.ResetBattleControl();

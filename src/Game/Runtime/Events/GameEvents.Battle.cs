@@ -28,7 +28,12 @@ public static partial class GameEvents
     }
 
     /// <summary>A battle's screen has just opened.</summary>
-    public sealed class EnterBattle : KGameEventBase<EnterBattle>;
+    public sealed class EnterBattle : KGameEventBase<EnterBattle>
+    {
+        public BattleGameData data = null!;
+
+        public static EnterBattle Create(BattleGameData data) => Create(data, static (made, value) => made.data = value);
+    }
 
     /// <summary>The battle stands and begins.</summary>
     public sealed class BattleLoadingFinished : KGameEventBaseNoDefaultCreate<BattleLoadingFinished>
