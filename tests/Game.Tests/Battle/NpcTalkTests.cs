@@ -4,6 +4,7 @@ using Varrowmede.Battle.Scene;
 using Varrowmede.Battle.Screen;
 using Varrowmede.Data.Battle;
 using Varrowmede.Engine;
+using Varrowmede.Engine.Input;
 using Varrowmede.Engine.Ui;
 using Varrowmede.Game.Tests.Ui;
 using Varrowmede.Player;
@@ -122,6 +123,17 @@ public sealed class NpcTalkTests : IDisposable
         Assert.Equal([weakness, offered[2].SkillId], Run.AddedRawSkills);
         game.Tick(1);
         Assert.Null(Talk);
+    }
+
+    [Fact]
+    public void The_hero_stands_still_while_he_talks()
+    {
+        game.ClearRoom();
+        game.Host.Input.Press(Key.D);
+        Meet(Moss);
+        var place = scene.Player!.Position;
+        game.Tick(0.5);
+        Assert.Equal(place, scene.Player.Position);
     }
 
     [Fact]

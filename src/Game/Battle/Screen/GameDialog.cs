@@ -36,7 +36,8 @@ public partial class GameDialog : KGameDialogBase<GameView>, IBattleScreen
 
     public bool IsOnTop => KUIManager.Instance.GetTop() == this;
 
-    Vector3 IBattleScreen.Joystick => view.joystick.InputVector;
+    /// <summary>A key that is held under a dialog does not move the hero.</summary>
+    Vector3 IBattleScreen.Joystick => IsOnTop ? view.joystick.InputVector : Vector3.Zero;
 
     public override Rect? MatchIpxOrReturnTarget() => view.ipxTopMask;
 
