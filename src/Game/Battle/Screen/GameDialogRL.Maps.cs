@@ -47,6 +47,14 @@ public sealed partial class GameDialogRL
         showTipsWhenBecomeTop = false;
     }
 
+    public override void OnBackKey()
+    {
+        if (view.mapView.Node.ActiveSelf)
+            ShowMiniMap(true);
+        else
+            base.OnBackKey();
+    }
+
     /// <summary>Shows the rooms around the hero, and names a floor that is new to him.</summary>
     public void UpdateMiniMap()
     {
