@@ -1,4 +1,5 @@
 using Varrowmede.Ability;
+using Varrowmede.Battle.Map;
 using Varrowmede.Battle.Npc;
 using Varrowmede.Battle.Scene;
 using Varrowmede.Battle.Screen;
@@ -142,7 +143,10 @@ public sealed class NpcTalkTests : IDisposable
         Meet(Moss);
         OnScreen.Press("onClose");
         game.Tick(1);
-        game.LeaveRoom(RoomType.FIGHT);
+        Assert.True(TalkButton.IsActive);
+        scene.PlayerEnterGate(BattleMap.GateOrientation.TRANSPORT);
+        Assert.False(TalkButton.IsActive);
+        game.Tick(1);
         game.ClearRoom();
         Assert.False(TalkButton.IsActive);
     }

@@ -89,7 +89,6 @@ public sealed partial class BattleSceneRL : BattleScene
         else if (IsTutorial)
             Tracking.TutorialLeaveNomalRoom(MapRoom.TerrainId);
         TrackRoom(succ: true);
-        GetEventComp().Send(BattleEvents.OnHideNpcInteractiveBtn.Create());
         base.ToNextMap(gate);
     }
 

@@ -97,6 +97,7 @@ public sealed partial class GameDialogRL : GameDialog, IBattleScreen
         });
         events.Listen<BattleEvents.OnHideNpcInteractiveBtn>(() =>
             ChangeInteractiveBtnState(InteractiveBtnState.Npc, show: false));
+        events.Listen<BattleEvents.PlayerEnterGate>(_ => ChangeInteractiveBtnState(InteractiveBtnState.Npc, show: false));
         events.Listen<BattleEvents.OnUpdateBattleSceneRewards>(SyncBattleRewards);
         events.Listen<BattleEvents.OnMonsterCreated>(born =>
             view.doubleBossHps.Find(bar => bar.OwnerId == 0)?.SetOwner(born.monster));
