@@ -34,8 +34,8 @@ public sealed class Connection(HttpMessageHandler handler) : IDisposable
         ProjectConfig.GetProjectInfo().MD5SigingKey, Checksum.ReadExemptions(Host.Current));
 
     /// <summary>Nobody may read along on the way to another machine.</summary>
-    public static bool IsSafe(string url) =>
-        url.StartsWith("https://", StringComparison.OrdinalIgnoreCase) || IsThisMachine(url);
+    public static bool IsSafe(string url) => Uri.TryCreate(url, UriKind.Absolute, out var address)
+        && (address.Scheme == Uri.UriSchemeHttps || (address.Scheme == Uri.UriSchemeHttp && address.IsLoopback));
 
     /// <summary>The last save may still be on its way.</summary>
     public void Dispose()

@@ -50,7 +50,7 @@ public sealed class HttpRequest(string url, string param, int timeout)
     private async Task<(int Code, string Text)> Exchange(Connection connection)
     {
         if (!Connection.IsSafe(url))
-            return Failure(USER_ERR_CODE_NETWORK, 0, "Another machine is only spoken to over https.");
+            return Failure(USER_ERR_CODE_NETWORK, 0, "No address, or one of another machine without https.");
 
         try
         {

@@ -32,10 +32,12 @@ public sealed class NetworkTests : HostTest
         Assert.DoesNotContain(Log, line => line.Contains("secret") || line.Contains("mailIds"));
     }
 
-    [Fact]
-    public void Other_machines_are_never_spoken_to_in_the_clear()
+    [Theory]
+    [InlineData("http://example.org")]
+    [InlineData("https://no address")]
+    public void Other_machines_are_never_spoken_to_in_the_clear(string address)
     {
-        Connect("http://example.org");
+        Connect(address);
         Assert.Equal(HttpRequest.USER_ERR_CODE_NETWORK, Ask(new GetNewMailRequest()).Request.UserErrCode);
         Assert.Empty(sent);
 
