@@ -29,6 +29,7 @@ public sealed class KGameRuntime : Singleton<KGameRuntime>
     private const string OpeningScene = "Video/video_01";
     private const float SplashTime = 0.3f;
     private const float OnlineReportInterval = 600;
+    private const float SleepCheckInterval = 5;
 
     private static readonly Type[] logicBeforeLogin =
     [
@@ -117,6 +118,7 @@ public sealed class KGameRuntime : Singleton<KGameRuntime>
         KGlobalValues.LaunchTime = (float)Host.Time.Now;
         Tracking.Tutorial(Tracking.TutorialType.appLaunch);
         StartRoutine(Launch());
+        StartRoutine(KeepTime());
     }
 
     protected override void OnUpdate()
@@ -163,6 +165,17 @@ public sealed class KGameRuntime : Singleton<KGameRuntime>
         InitTask.onFinishEvent = OnLoadingFinished;
         Tracking.Tutorial(Tracking.TutorialType.beginLoading);
         InitTask.RunWith(this);
+    }
+
+    /// <summary>Asks the server for its time whenever the machine has slept, until it answers.</summary>
+    private static IEnumerator KeepTime()
+    {
+        while (true)
+        {
+            yield return Wait.Seconds(SleepCheckInterval);
+            if (TimeUtils.HasSlept)
+                yield return GameUtils.AsRoutine(TimeUtils.SyncWithServer());
+        }
     }
 
     private void CollectTasks()

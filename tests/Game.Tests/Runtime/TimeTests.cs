@@ -1,3 +1,4 @@
+using Varrowmede.Engine;
 using Varrowmede.Runtime;
 
 namespace Varrowmede.Game.Tests.Runtime;
@@ -14,6 +15,20 @@ public sealed class TimeTests : HostTest
         Host.Time.Skip(90);
         Assert.Equal(5_000_000_090, TimeUtils.ServerTimestamp);
         Assert.Equal(TimeType.SERVER, TimeUtils.Type);
+    }
+
+    [Fact]
+    public void The_sleep_of_the_machine_is_noticed_until_the_clock_is_set()
+    {
+        var time = new SleepyTime();
+        using var host = new Host(new HostOptions { RealTime = time });
+        using var scope = host.Enter();
+        TimeUtils.Init();
+        Assert.False(TimeUtils.HasSlept);
+        time.Slept = TimeSpan.FromHours(8);
+        Assert.True(TimeUtils.HasSlept);
+        TimeUtils.SyncTime(5_000_000_000);
+        Assert.False(TimeUtils.HasSlept);
     }
 
     [Theory]
@@ -46,6 +61,14 @@ public sealed class TimeTests : HostTest
     {
         Assert.Equal(countdown, DateUtils.FormatChangingDuration(seconds));
         Assert.Equal(words, DateUtils.FormatFixedDuration(seconds));
+    }
+
+    /// <summary>The calendar goes on while the machine sleeps, the up-time doesn't.</summary>
+    private sealed class SleepyTime : TimeProvider
+    {
+        public TimeSpan Slept { get; set; }
+
+        public override DateTimeOffset GetUtcNow() => base.GetUtcNow() + Slept;
     }
 
     private sealed record Weekly(IReadOnlyList<(int Day, TimeSpan Duration)> OpenDayOfWeek) : ScheduleHelper.IDataSource
