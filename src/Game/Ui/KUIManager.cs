@@ -43,7 +43,7 @@ public sealed partial class KUIManager : Singleton<KUIManager>
         return dialog;
     }
 
-    /// <summary>Opens a dialog, prepares it, and takes everything below it away at once.</summary>
+    /// <summary>Opens a dialog, prepares it, and takes everything below it away at once. Overlays stay.</summary>
     public T? ClearAllAndPushDialog<T>(Dialog name, Action<T>? prepare = null)
         where T : KGameDialogBase, new()
     {
@@ -51,7 +51,7 @@ public sealed partial class KUIManager : Singleton<KUIManager>
             return null;
 
         prepare?.Invoke(dialog);
-        ClearDialogsTillLevel(0, topOffset: 1);
+        ClearDialogsTillLevel(0, topOffset: dialogs.Count - dialogs.IndexOf(dialog));
         return dialog;
     }
 

@@ -46,6 +46,16 @@ public sealed class DialogStackTests : DialogTest
     }
 
     [Fact]
+    public void New_screen_takes_the_place_of_all_below_it_but_not_of_overlays()
+    {
+        Push("home");
+        var notice = Push("notice", overlay: true);
+        TestDialog.Next = ("battle", Heard);
+        var battle = Stack.ClearAllAndPushDialog<TestDialog>(Dialog.Main_Dialog)!;
+        Assert.Equal([battle, notice], Stack.Dialogs);
+    }
+
+    [Fact]
     public void Touches_beside_a_dialog_close_it_once_it_stands()
     {
         Push("home", id: Dialog.Main_Dialog);
