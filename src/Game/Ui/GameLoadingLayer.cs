@@ -22,6 +22,7 @@ public sealed class GameLoadingLayer : KComponentBase
     private const float TRANSITION_IDLE_TIME = 0.25f;
 
     private LoadingLayerView view = null!;
+    private InputLock? shut;
 
     /// <summary>The gate is on its way over the old screen.</summary>
     public bool IsShutting => view.loading.Node.ActiveSelf && view.loading.IsPlaying;
@@ -35,11 +36,14 @@ public sealed class GameLoadingLayer : KComponentBase
         events.Listen<GameEvents.ShowGameTransition>(() => StartAlone(Transition()));
     }
 
-    /// <summary>The gate shuts over a picture of the old screen, for that may go at once.</summary>
+    /// <summary>
+    /// The gate shuts over a picture of the old screen, for that may go at once. Until it opens, keys reach nothing either.
+    /// </summary>
     private void Show(bool isEnter, string title)
     {
         Host.Log.Info("ui", "ShowGameLoading:");
         StopRoutines();
+        shut ??= new InputLock(this);
         view.blackMask.Node.SetActive(false);
         view.before.Source = Host.Display.CaptureAll();
         view.txtTitle.Value = GameUtils.Localization(
@@ -59,6 +63,7 @@ public sealed class GameLoadingLayer : KComponentBase
     private IEnumerator OpenGate()
     {
         yield return Wait.Until(() => !view.loading.IsPlaying);
+        Unlock();
         view.loading.Play(Open);
         yield return Wait.Seconds(view.loading.LengthOf(Open));
         view.loading.Node.SetActive(false);
@@ -66,6 +71,7 @@ public sealed class GameLoadingLayer : KComponentBase
 
     private IEnumerator Transition()
     {
+        Unlock();
         view.loading.Node.SetActive(false);
         view.blackMask.Node.SetActive(true);
         FadeMask(0, 1, TRANSITION_FADE_IN_TIME);
@@ -73,6 +79,12 @@ public sealed class GameLoadingLayer : KComponentBase
         FadeMask(1, 0, TRANSITION_FADE_OUT_TIME);
         yield return Wait.Seconds(TRANSITION_FADE_OUT_TIME);
         view.blackMask.Node.SetActive(false);
+    }
+
+    private void Unlock()
+    {
+        shut?.Dispose();
+        shut = null;
     }
 
     private void StartAlone(IEnumerator steps)
