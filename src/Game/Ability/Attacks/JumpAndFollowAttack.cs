@@ -135,7 +135,7 @@ public sealed class JumpAndFollowAttack(CfgJumpAndFollowAttack config, Attack? l
         Leap.SetTouchable(Owner, true);
         Owner.SetVisible(true);
         tipEffect.Remove();
-        Battle.Stage.Camera.Shake(Battle.Stage.Time);
+        Battle.Cameras.Shake();
         KAudio.Instance.PlaySound(config.EndAudio);
         landing?.BeginAt(TargetObject);
     }

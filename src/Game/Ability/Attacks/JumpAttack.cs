@@ -107,7 +107,7 @@ public sealed class JumpAttack : Attack
     {
         preEffect.Remove();
         if (config.IsShake)
-            Battle.Stage.Camera.Shake(Battle.Stage.Time);
+            Battle.Cameras.Shake();
         landing?.BeginAt(TargetObject);
     }
 }

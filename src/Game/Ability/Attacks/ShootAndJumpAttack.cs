@@ -84,7 +84,7 @@ public sealed class ShootAndJumpAttack : FixedCastingAttack
     private void OnJumpHit()
     {
         if (cfg.IsShake)
-            Battle.Stage.Camera.Shake(Battle.Stage.Time);
+            Battle.Cameras.Shake();
         attackSkill?.BeginAt(TargetObject);
     }
 }

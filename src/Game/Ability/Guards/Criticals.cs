@@ -115,7 +115,7 @@ public sealed class HeadShot : AbilityBase
         hit.processes.Add(DamageProcess.HEAD_SHOT);
         KAudio.Instance.PlaySound("headshot");
         MyPlatformUtils.Vibrate(VibrateMs, MyPlatformUtils.VibrateStyle.MEDIUM);
-        Battle.Stage.Camera.Shake(Battle.Stage.Time);
+        Battle.Cameras.Shake();
         for (var i = 0; i < infoList.Count; i++)
             infoList[i] = (infoList[i].Config, Battle.Time + infoList[i].Config.Cd);
     }

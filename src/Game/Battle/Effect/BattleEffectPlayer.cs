@@ -80,7 +80,7 @@ public sealed class BattleEffectPlayer
         if (!victim.IsPlayer)
             victim.Animator.Flash();
         if (critical && victim.Camp != Camp.PLAYER)
-            battle.Stage.Camera.Shake(battle.Stage.Time);
+            battle.Cameras.Shake();
         if (!victim.InAttacking)
             victim.Animator.Jolt(monster?.KnockbackType ?? KnockBackType.BackForward, direction);
         if (victim.BattleObjectState == BattleObject.State.HIDING)

@@ -2,6 +2,7 @@ using System.Numerics;
 using Varrowmede.Engine;
 using Varrowmede.Engine.Scene;
 using Varrowmede.Engine.Timing;
+using Varrowmede.Runtime;
 
 namespace Varrowmede.Battle.Scene;
 
@@ -71,6 +72,13 @@ public sealed class Cameras : Component
 
         void Return(float share) =>
             (Camera.Centre, Camera.Zoom) = (Vector2.Lerp(from, to, share), 1 / float.Lerp(1 / zoom, 1, share));
+    }
+
+    /// <summary>Shakes the picture, unless the player has switched that off.</summary>
+    public void Shake()
+    {
+        if (KGameSettings.Instance.ShakeEnabled)
+            Camera.Shake(Node.Get<Stage>()!.Time);
     }
 
     protected override void OnLateUpdate()
