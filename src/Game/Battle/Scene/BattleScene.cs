@@ -161,7 +161,13 @@ public abstract partial class BattleScene : BattleField
     }
 
     /// <summary>A battle can end in slow motion, but nothing else shall go on in it.</summary>
-    protected override void OnDestroy() => Host.Time.Scale = 1;
+    protected override void OnDestroy()
+    {
+        Host.Time.Scale = 1;
+
+        // whoever still lives at the end would keep the whole battle in memory
+        Bus.RemoveListenersOf(Node);
+    }
 
     protected override void OnFixedUpdate()
     {

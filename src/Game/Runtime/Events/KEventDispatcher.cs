@@ -1,3 +1,5 @@
+using Varrowmede.Engine;
+
 namespace Varrowmede.Runtime.Events;
 
 /// <summary>
@@ -28,6 +30,13 @@ internal sealed class KEventDispatcher
         listeners.Remove(listener);
         if (listener.About != null && listeners.Count == 0)
             special.Remove(listener.About);
+    }
+
+    public void RemoveListenersOf(Node attached)
+    {
+        var all = special.Values.Append(general).SelectMany(listeners => listeners);
+        foreach (var listener in all.Where(listener => listener.Attached == attached).ToList())
+            RemoveListener(listener);
     }
 
     public void Clear()

@@ -3,12 +3,15 @@ using Varrowmede.Engine;
 namespace Varrowmede.Runtime.Events;
 
 /// <summary>One listener's entry on the bus, by which it can be removed.</summary>
-public abstract class KEventListener
+public abstract class KEventListener(Node attached)
 {
     /// <summary>The owner's own mark, for <see cref="KGameEventComponent.RemoveListenerWithTag"/>.</summary>
     public int Tag { get; set; }
 
     internal abstract Type EventType { get; }
+
+    /// <summary>It ends with this node.</summary>
+    internal Node Attached => attached;
 
     internal int Priority { get; init; }
 
@@ -26,14 +29,14 @@ public abstract class KEventListener
         Priority == other.Priority ? Number > other.Number : Priority > other.Priority;
 }
 
-internal sealed class KEventListener<T>(KEventManager manager, Node attached, Action<T> callback) : KEventListener
+internal sealed class KEventListener<T>(KEventManager manager, Node attached, Action<T> callback) : KEventListener(attached)
     where T : KGameEvent
 {
     internal override Type EventType => typeof(T);
 
     internal override void Call(KGameEvent? sent)
     {
-        if (!attached.IsAlive)
+        if (!Attached.IsAlive)
         {
             manager.RemoveListener(this);
             return;
@@ -45,8 +48,8 @@ internal sealed class KEventListener<T>(KEventManager manager, Node attached, Ac
         }
         catch (Exception error)
         {
-            attached.Host.Log.Error("events", $"Exception in listener: {typeof(T).Name}");
-            attached.Host.Log.Error("events", error);
+            Attached.Host.Log.Error("events", $"Exception in listener: {typeof(T).Name}");
+            Attached.Host.Log.Error("events", error);
         }
     }
 }

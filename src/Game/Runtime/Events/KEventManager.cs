@@ -65,6 +65,13 @@ public sealed class KEventManager
     public void RemoveListener(KEventListener listener) =>
         dispatchers.GetValueOrDefault(listener.EventType)?.RemoveListener(listener);
 
+    /// <summary>Forgets all that listens for a node, and whom it wanted to hear of.</summary>
+    public void RemoveListenersOf(Node attached)
+    {
+        foreach (var dispatcher in dispatchers.Values)
+            dispatcher.RemoveListenersOf(attached);
+    }
+
     public void RemoveAllListenersForEvent(KGameEvent sent) => dispatchers.GetValueOrDefault(sent.GetType())?.Clear();
 
     private KEventListener Add(KEventListener listener)

@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.CompilerServices;
 using Varrowmede.Ability;
 using Varrowmede.Battle.Drops;
 using Varrowmede.Battle.Entity;
@@ -13,6 +14,7 @@ using Varrowmede.Player;
 using Varrowmede.Protocol;
 using Varrowmede.Runtime.Events;
 using Varrowmede.Server;
+using Varrowmede.Ui;
 using Varrowmede.Tools;
 using static Varrowmede.Battle.Scene.BattleSnapshot;
 
@@ -149,6 +151,16 @@ public sealed class RunTests : IDisposable
     }
 
     [Fact]
+    public void A_run_that_is_over_leaves_the_memory()
+    {
+        using var game = Open();
+        var first = PlayShortly(game);
+        PlayShortly(game);
+        GC.Collect();
+        Assert.False(first.IsAlive);
+    }
+
+    [Fact]
     public void Things_fly_to_the_hero_and_a_weapon_waits_for_the_player()
     {
         const int Soup = 21;
@@ -182,6 +194,17 @@ public sealed class RunTests : IDisposable
         scene.ThisLvObjectRoot.Find<AutoResponseEffect>()!.OnCollectWeapon();
         game.Tick(1);
         Assert.Empty(loots);
+    }
+
+    [MethodImpl(MethodImplOptions.NoInlining)]
+    private static WeakReference PlayShortly(GameFixture game)
+    {
+        var scene = game.StartRun();
+        game.LeaveRoom(RoomType.FIGHT);
+        scene.ToMenu(new GameClearInfo(GameClearResult.QUIT, scene.BattleGameData, MainPageType.BATTLE));
+        game.TickUntil(() => OnScreen.Dialogs.SequenceEqual([Dialog.Main_Dialog]));
+        game.Tick(3);
+        return new WeakReference(scene);
     }
 
     /// <summary>Walks into the chest of this room and lets everything fly to the hero.</summary>
