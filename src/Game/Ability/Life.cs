@@ -14,8 +14,6 @@ namespace Varrowmede.Ability;
 /// </summary>
 public partial class Life : AbilityBase
 {
-    private int createFrame;
-
     public virtual int CurrentHp { get; set; }
 
     public int CurrentJacket { get; private set; }
@@ -35,15 +33,13 @@ public partial class Life : AbilityBase
     /// <summary>Whether somebody can hurt this object right now.</summary>
     public bool CanHurtBy(BattleProperty? source)
     {
-        if (source == null)
+        if (source == null || Owner.BattleObjectState == BattleObject.State.LAUNCHING)
             return false;
         // whoever is through the gate must not fall before he is in the next room
         if (Owner.Camp == Camp.PLAYER)
             return !Battle.AllMonsterDied || (Battle.Phase != BattlePhase.LEAVING && (Battle.Ui?.IsOnTop ?? true));
 
-        // whoever was only just made stands where it may be hit by what is already there
-        return source.Camp != Owner.Camp
-            && Battle.FrameCount != createFrame && Owner.BattleObjectState == BattleObject.State.NORMAL;
+        return source.Camp != Owner.Camp && Owner.BattleObjectState == BattleObject.State.NORMAL;
     }
 
     /// <summary>Whether somebody can lay a harmful state on this object. The question may cost it a shield.</summary>
@@ -106,7 +102,6 @@ public partial class Life : AbilityBase
     protected override void Awake()
     {
         base.Awake();
-        createFrame = Battle.FrameCount;
         CurrentHp = Battle.GetInitHpValue(Owner);
         CurrentJacket = Battle.GetInitJacketValue(Owner);
         CreateBar();

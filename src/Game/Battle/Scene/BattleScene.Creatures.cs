@@ -89,10 +89,16 @@ public abstract partial class BattleScene
         Player.Kill(withAnimation: false);
         CreatePlayer();
         SetPlayerPositionAndRotation(position, rotation, resetCamPos: false);
+        var body = Player;
         yield return Wait.Until(() => Player.BattleObjectState != BattleObject.State.LAUNCHING);
 
-        RestoreSkills();
-        Player.Life!.SetCurrentHpImmediately(hp);
+        // made anew again meanwhile, he gets everything only once
+        if (Player == body)
+        {
+            RestoreSkills();
+            Player.Life!.SetCurrentHpImmediately(hp);
+        }
+
         callback?.Invoke();
     }
 

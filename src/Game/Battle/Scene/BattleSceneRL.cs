@@ -161,13 +161,15 @@ public sealed partial class BattleSceneRL : BattleScene
         if (run.CurrentLayerIndex == 0 || run.LastSavePoint != SavePoint.EnterLevel)
             return;
 
-        GetEventComp().Send(BattleEvents.OnToNextMapLayer.Create(run.CurrentLayerIndex));
         Effect.LoadFx("spawn").To(Player!.Position).LifeTime(2);
         Player.Soul!.Active = false;
         Player.View.Model.Hold(null);
         var seconds = Player.Animator.Play("Show");
         Ui?.OnEnterNewLayerPlayerShowTime(true);
         DelayInvoke(seconds, OfferSkills, owner: 0);
+
+        // last, because a skill may make him anew now
+        GetEventComp().Send(BattleEvents.OnToNextMapLayer.Create(run.CurrentLayerIndex));
 
         void OfferSkills()
         {

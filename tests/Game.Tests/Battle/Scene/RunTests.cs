@@ -1,6 +1,7 @@
 using System.Numerics;
 using System.Runtime.CompilerServices;
 using Varrowmede.Ability;
+using Varrowmede.Ability.Guards;
 using Varrowmede.Battle.Drops;
 using Varrowmede.Battle.Entity;
 using Varrowmede.Battle.Events;
@@ -23,6 +24,7 @@ namespace Varrowmede.Game.Tests.Battle.Scene;
 public sealed class RunTests : IDisposable
 {
     private const int Pistol = 5102;
+    private const int AnyWeapon = 5200;
     private const int SomeSkill = 401;
 
     private readonly string folder = Directory.CreateTempSubdirectory("run").FullName;
@@ -59,6 +61,8 @@ public sealed class RunTests : IDisposable
             Assert.Equal(atGate, Describe(scene.BattleGameDataRoguelike, scene.PlayerHp));
             Assert.Contains(scene.ThisLvObjectRoot.FindAll<AutoResponseEffect>(), loot => loot.ItemEntry.Id == Pistol);
 
+            // makes him anew just as he comes to the next floor
+            new CfgLayerPortalExchangeWeapon { VirtualWeaponId = AnyWeapon }.Build(scene.Player!);
             while (!scene.BattleGameData.IsLastMap)
                 game.LeaveRoom(RoomType.PORTAL, RoomType.BOSS);
             game.ClearRoom();
