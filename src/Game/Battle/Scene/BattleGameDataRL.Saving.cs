@@ -20,9 +20,18 @@ public sealed partial class BattleGameDataRL
         InitTerrainEntry(CurrentLayerIndex);
         RoomInfo.Init(TerrainEntry);
         RoomInfo.AddRoomRange([.. state.Layout.Select(RoomOf)]);
+        if (RoomInfo.Rooms.FirstOrDefault(room => !CanBePlayed(room)) is { } gone)
+            throw new InvalidOperationException($"a room of the saved run is gone: {gone.Dump()}");
+
         CurrentRoomCoordinate = new Cell(state.LastPassedRoomCoordinateX, state.LastPassedRoomCoordinateY);
         BasicSerializedData.Hp = Math.Max(1, BasicSerializedData.Hp);
     }
+
+    /// <summary>A later version may have other rooms. Who went through a gate into one that is gone would never arrive.</summary>
+    private bool CanBePlayed(BattleRoomInfo.RoomInfo room) =>
+        KTableManager.GetMapRoomByID(room.MapRoomId) != null
+        && MapFile.Load(room.MapPath) != null
+        && room.LinkedRooms.TrueForAll(cell => RoomInfo.GetRoomByCoordinate(cell) != null);
 
     private static BattleRoomInfo.RoomInfo RoomOf(BattleRoomLayout saved)
     {

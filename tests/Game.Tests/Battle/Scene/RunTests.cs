@@ -155,6 +155,16 @@ public sealed class RunTests : IDisposable
     }
 
     [Fact]
+    public void A_run_does_not_go_on_towards_a_room_that_is_gone()
+    {
+        using var game = Open();
+        var state = KProto.Parse<BattleSerializedDataRL>(game.StartRun().BattleGameData.Serialize());
+        state.Layout[^1].MapPath = "torn_down";
+        BattleSnapshot.Save(GameMode.Roguelike, KProto.FormatEnumAsInt(state));
+        Assert.Equal(RestoreResult.LOAD_FAILED, Restore(this, out _));
+    }
+
+    [Fact]
     public void A_run_that_is_over_leaves_the_memory()
     {
         using var game = Open();
