@@ -81,6 +81,16 @@ public sealed class NpcTalkTests : IDisposable
     }
 
     [Fact]
+    public void Nobody_pays_for_what_he_can_not_learn_again()
+    {
+        const int grandFinale = 424;
+        Run.GetCurrentRoomRecord().SavedValues.Add(new BattleRoomRecordSavedValues { ItemId = grandFinale, Count = 1 });
+        scene.AddSkill(grandFinale, recordHistroy: true, isRestore: false);
+        Meet(Oda);
+        Assert.EndsWith(" sold", Assert.Single(Goods));
+    }
+
+    [Fact]
     public void Who_has_given_his_gift_has_nothing_more_to_say()
     {
         Run.GetCurrentRoom().Type = RoomType.EVENT;

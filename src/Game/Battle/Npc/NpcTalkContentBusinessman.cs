@@ -78,7 +78,7 @@ public sealed class NpcTalkContentBusinessman : NpcTalkContent
             return KTableManager.GetSkillByID(id) is { } skill
                 ? new Good(
                     place, skill.SkillName, skill.SkillDesc, skill.SalePrice, slot => slot.Show(skill),
-                    () => Battle.OnSelectSkill(skill))
+                    () => Battle.OnSelectSkill(skill)) { IsOfNoUse = Run.IsMastered(skill) }
                 : null;
         }
 
@@ -100,7 +100,7 @@ public sealed class NpcTalkContentBusinessman : NpcTalkContent
 
     private void Fill(GoodsSlot slot, Good good)
     {
-        var isSold = Room.IsIndexItemBuyed(good.Place);
+        var isSold = good.IsOfNoUse || Room.IsIndexItemBuyed(good.Place);
         var price = GetItemPrice(good.SalePrice);
         good.Draw(slot);
         KLocalizeLabel.SetText(slot.txtName, good.Name);
@@ -154,7 +154,11 @@ public sealed class NpcTalkContentBusinessman : NpcTalkContent
     }
 
     /// <param name="Place">Counted from 1.</param>
-    private sealed record Good(int Place, string Name, string Description, int SalePrice, Action<GoodsSlot> Draw, Action Give);
+    private sealed record Good(int Place, string Name, string Description, int SalePrice, Action<GoodsSlot> Draw, Action Give)
+    {
+        /// <summary>A skill that the hero has learned elsewhere by now.</summary>
+        public bool IsOfNoUse { get; init; }
+    }
 }
 
 /// <summary>One thing on a merchant's table.</summary>

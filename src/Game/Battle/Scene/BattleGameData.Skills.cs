@@ -33,6 +33,10 @@ public abstract partial class BattleGameData
 
     public int GetSkillAddTimes(int skillId) => AddedRawSkills.Count(id => id == skillId);
 
+    /// <summary>Whether the hero has a skill as often as anybody can have it.</summary>
+    public bool IsMastered(KTableSkill.Entry skill) =>
+        skill.MaxPickTimes >= 0 && GetSkillAddTimes(skill.Id) >= skill.MaxPickTimes;
+
     /// <summary>The gained skills that the player is shown, repetitions included.</summary>
     public List<int> GetAddedSkillList() =>
         [.. AddedRawSkills.Where(id => KTableManager.GetSkillByID(id)?.ShowSkill == 1)];
@@ -126,8 +130,7 @@ public abstract partial class BattleGameData
     {
         var isGone = skill.Id == NPC_REVIVE_SKILL_ID
             && (AddedRawSkills.Contains(skill.Id) || BasicSerializedData.SkillRemoved.Contains(skill.Id));
-        var isFull = skill.MaxPickTimes >= 0 && GetSkillAddTimes(skill.Id) >= skill.MaxPickTimes;
-        return !isGone && !isFull
+        return !isGone && !IsMastered(skill)
             && highestChapter >= skill.UnlockChapter
             && !weapon.SkillBlackSet.Contains(skill.Id)
             && !offered.Exists(other => skill.SkillType != 0 && other.SkillType == skill.SkillType)
