@@ -62,10 +62,17 @@ public sealed class AutoResponseEffect : KComponentBase
         Collect();
     }
 
+    /// <summary>The hero leaves: what flies to him, or is about to, arrives at once.</summary>
+    public void Hurry()
+    {
+        if (stopAutoCollect || (!IsWeapon && FindDistance() <= responseDistance))
+            Arrive();
+    }
+
     // loot also flies while the battle stands still
     protected override void OnUpdate()
     {
-        if (stopAutoCollect || FxIcon == null || battleScene.Player is not { } hero)
+        if (stopAutoCollect)
             return;
 
         duration += (float)Host.Time.Delta;
@@ -73,7 +80,7 @@ public sealed class AutoResponseEffect : KComponentBase
             return;
 
         duration = 0;
-        var distance = GameUtils.DistanceXZ(hero.Position, FxIcon.Node.Position);
+        var distance = FindDistance();
         if (IsWeapon)
             Announce(distance);
         else if (distance <= responseDistance)
@@ -124,6 +131,11 @@ public sealed class AutoResponseEffect : KComponentBase
             ? LootLook.Show(battle, address, target)
             : LootLook.DropFxBounce(battle, address, spawn, target);
     }
+
+    /// <summary>How far the hero is away. What nobody can take is out of reach.</summary>
+    private float FindDistance() => FxIcon != null && battleScene.Player is { } hero
+        ? GameUtils.DistanceXZ(hero.Position, FxIcon.Node.Position)
+        : float.PositiveInfinity;
 
     private void Announce(float distance)
     {

@@ -186,6 +186,9 @@ public sealed partial class BattleSceneRL
             AutoResponseEffect.Restore(this, loot.ItemId, loot.ItemUid, new Vector3(loot.PosX, 0, loot.PosY));
     }
 
+    /// <summary>Nothing that was as good as taken stays behind.</summary>
+    private void TakeLootAlong() => ThisLvObjectRoot.FindAll<AutoResponseEffect>().ForEach(loot => loot.Hurry());
+
     private void TellWeapon(GameItem weapon, bool isRecreated)
     {
         if (KTableManager.GetItemByID(weapon.ItemId) is { } row)

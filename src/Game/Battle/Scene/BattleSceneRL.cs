@@ -89,12 +89,15 @@ public sealed partial class BattleSceneRL : BattleScene
         else if (IsTutorial)
             Tracking.TutorialLeaveNomalRoom(MapRoom.TerrainId);
         TrackRoom(succ: true);
+        TakeLootAlong();
         base.ToNextMap(gate);
     }
 
     protected override void OnBattleFinished(bool succ)
     {
-        if (!succ)
+        if (succ)
+            TakeLootAlong();
+        else
             TrackRoom(succ);
         if (Ui == null)
             ToMenu(new GameClearInfo(succ, BattleGameData, Varrowmede.Ui.MainPageType.BATTLE));

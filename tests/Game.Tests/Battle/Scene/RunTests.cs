@@ -155,6 +155,25 @@ public sealed class RunTests : IDisposable
     }
 
     [Fact]
+    public void Who_leaves_takes_along_what_still_flies_to_him()
+    {
+        using var game = Open();
+        var scene = game.StartRun();
+        var run = scene.BattleGameDataRoguelike;
+        game.ClearRoom();
+        scene.DropLoot(scene.Player!.Position, Currency.GEM, itemCount: 2, maxRange: 2, minRange: 1);
+        game.LeaveRoom(RoomType.FIGHT);
+        Assert.Equal(2, Gems());
+
+        game.ClearRoom();
+        scene.DropLoot(scene.Player.Position, Currency.GEM, itemCount: 1, maxRange: 2, minRange: 1);
+        scene.FinishBattle(succ: true);
+        Assert.Equal(3, Gems());
+
+        int Gems() => run.RewardList.Where(item => item.ItemId == Currency.GEM).Sum(item => item.Count);
+    }
+
+    [Fact]
     public void A_run_does_not_go_on_towards_a_room_that_is_gone()
     {
         using var game = Open();
