@@ -63,6 +63,9 @@ public sealed partial class UserData
 
     public void PlayPendingAnim(Vector3 origin)
     {
+        if (pendingAnim.Count == 0)
+            return;
+
         IsResBarAnimNeedDelay = true;
         if (OnFlyItemAnim != null)
             KAudio.Instance.PlaySound("reward_claim");

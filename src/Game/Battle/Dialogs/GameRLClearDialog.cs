@@ -45,7 +45,8 @@ public sealed class GameRLClearDialog : KGameDialogBase<GameClearView>, IStandar
         view.ShowFloors(data.Chapter.ChapterName, data.TerrainEntry.Floor - (success ? 0 : 1), floors);
 
         var rewards = FindRewards(data);
-        KGameRuntime.Instance.UserData.CollectBattleRewards(rewards, "level_reward");
+        KGameRuntime.Instance.UserData.WithFlyAnim(
+            GameUtils.ScreenCentre, player => player.CollectBattleRewards(rewards, "level_reward"), manualPlay: true);
         view.ShowRewards(rewards);
         StandardClearDialogAnimation.UpdateAnimClipAndOpenSound(this, success);
     }

@@ -1,3 +1,4 @@
+using Varrowmede.Battle.Scene;
 using Varrowmede.Data;
 using Varrowmede.Engine;
 using Varrowmede.Engine.Ui;
@@ -136,6 +137,9 @@ public sealed class MainPreparePage : MainDialogPageBase<MainPrepareView>
     /// <summary>Lets dialogs open by themselves, unless the player has opened one meanwhile.</summary>
     private void TriggerPopUp()
     {
+        // what a run has brought home flies to its counters
+        if (initArgs is GameClearInfo)
+            Player.PlayPendingAnim(GameUtils.ScreenCentre);
         if (!menuDialog.IsTopDialog)
             return;
 
