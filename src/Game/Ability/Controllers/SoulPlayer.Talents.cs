@@ -68,6 +68,11 @@ public sealed partial class SoulPlayer : ITalentSoul
     {
         isCharging = false;
         state = State.IDLE;
+
+        // he may have dashed out of a room and show himself in the next one
+        if (!Active)
+            return;
+
         StartMove();
         TryAttack();
     }
