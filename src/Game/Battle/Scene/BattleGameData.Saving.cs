@@ -8,6 +8,9 @@ namespace Varrowmede.Battle.Scene;
 /// <content>The state of a battle as a text, from which it goes on after the program was closed or killed.</content>
 public abstract partial class BattleGameData
 {
+    /// <summary>No battle gives more of anything.</summary>
+    private const int MostOfAReward = 100000;
+
     /// <summary>The points of a level in the order in which they are reached.</summary>
     private static readonly SavePoint[] savePointOrder =
     [
@@ -44,6 +47,9 @@ public abstract partial class BattleGameData
         try
         {
             DeserializeData(text);
+            if (RewardList.Any(item => item.Count is < 0 or > MostOfAReward))
+                throw new InvalidOperationException("the saved battle holds more than any battle gives.");
+
             npcEvents.AddRange(BasicSerializedData.NpcEvents.Select(NpcEvent.Create).OfType<NpcEvent>());
             origin = Player;
             fixedRandom = new FixedKeyRandom(BasicSerializedData.Rstate);

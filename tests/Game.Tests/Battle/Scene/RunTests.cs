@@ -174,13 +174,21 @@ public sealed class RunTests : IDisposable
     }
 
     [Fact]
-    public void A_run_does_not_go_on_towards_a_room_that_is_gone()
+    public void A_run_goes_on_neither_towards_a_room_that_is_gone_nor_with_a_forged_fortune()
     {
         using var game = Open();
-        var state = KProto.Parse<BattleSerializedDataRL>(game.StartRun().BattleGameData.Serialize());
-        state.Layout[^1].MapPath = "torn_down";
-        BattleSnapshot.Save(GameMode.Roguelike, KProto.FormatEnumAsInt(state));
-        Assert.Equal(RestoreResult.LOAD_FAILED, Restore(this, out _));
+        var saved = game.StartRun().BattleGameData.Serialize();
+        Assert.Equal(RestoreResult.LOAD_FAILED, RestoreWith(state => state.Layout[^1].MapPath = "torn_down"));
+        Assert.Equal(RestoreResult.LOAD_FAILED, RestoreWith(
+            state => state.BasicData.Rewards.Add(new GameItem { ItemId = Currency.GEM, Count = int.MaxValue })));
+
+        RestoreResult RestoreWith(Action<BattleSerializedDataRL> change)
+        {
+            var state = KProto.Parse<BattleSerializedDataRL>(saved);
+            change(state);
+            BattleSnapshot.Save(GameMode.Roguelike, KProto.FormatEnumAsInt(state));
+            return Restore(this, out _);
+        }
     }
 
     [Fact]
