@@ -76,6 +76,10 @@ public class KnifeAttack(CfgKnifeAttack config) : CloseAttackBase(config), IRepe
     {
         base.OnDeactive();
         (strikeTimer, pending) = (0, 0);
+
+        // it leaps after whom it has pushed away, and on from whom it has beaten
+        if (State == AttackState.HIT_FINISHED)
+            needStrike |= TargetObject is not { } enemy || GapTo(enemy) > DamageRange;
     }
 
     protected override void BattleUpdate()

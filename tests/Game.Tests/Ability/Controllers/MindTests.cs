@@ -1,5 +1,6 @@
 using System.Numerics;
 using Varrowmede.Ability;
+using Varrowmede.Battle.Entity;
 using Varrowmede.Battle.Events;
 using Varrowmede.Battle.Scene;
 using Varrowmede.Battle.Trial;
@@ -51,6 +52,29 @@ public sealed class MindTests : FightTest, IBattleScreen
         Joystick = Vector3.Zero;
         Tick(0.3f);
         Assert.True(Scene.BattleGameData.OverrideAttackSpeed > 0);
+    }
+
+    [Fact]
+    public void A_blade_leaps_on_to_the_next_enemy()
+    {
+        const int Ploughblade = 5104;
+        const int Stationary = 1106;
+        Open(Ploughblade, this, Room);
+        Hero.MoveTo(new Vector3(0, 0, 3));
+        Creature[] monsters =
+        [
+            Scene.CreateMonster(new Vector3(0, 0, 11), Stationary)!,
+            Scene.CreateMonster(new Vector3(2.8f, 0, 11.5f), Stationary)!,
+        ];
+        Tick(0.5f);
+        Hero.MoveTo(new Vector3(0, 0, 7));
+        for (var i = 0; i < 20; i++)
+        {
+            Tick(0.5f);
+            Hero.Life!.SetCurrentHpImmediately(Hero.Life.MaxHp);
+        }
+
+        Assert.All(monsters, monster => Assert.Equal(0, monster.Life!.CurrentHp));
     }
 
     [Fact]
