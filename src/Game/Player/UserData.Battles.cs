@@ -24,11 +24,16 @@ public sealed partial class UserData
     /// <summary>The master mode of the chapters is closed, and has no entries to sell.</summary>
     public static bool MasterModeIsOpened => false;
 
-    /// <summary>The running battle; statistics name it.</summary>
+    /// <summary>The running battle, or the last one. Statistics name it, and only this one can go on later.</summary>
     public string BattleUuid
     {
         get => data.BattleUuid;
-        set => data.BattleUuid = value;
+        set
+        {
+            data.BattleUuid = value;
+            MarkDirty();
+            OnSaveAtOnce?.Invoke();
+        }
     }
 
     /// <summary>

@@ -1,6 +1,8 @@
 using Varrowmede.Battle.Events;
+using Varrowmede.Battle.Scene;
 using Varrowmede.Game.Tests.Ui;
 using Varrowmede.Player;
+using Varrowmede.Protocol;
 using Varrowmede.Protocol.Api;
 using Varrowmede.Runtime;
 using Varrowmede.Runtime.Events;
@@ -106,12 +108,15 @@ public sealed class UserDataSaveLogicTests : NetTest
         game.Tick(seconds: 5);
         Assert.Single(Saves);
 
+        Player.BattleUuid = "unpaid";
+        BattleSnapshot.Save(GameMode.Roguelike, "");
         KGlobalValues.InBattle = true;
         KAudio.Instance.LoadBattleBank();
         KAudio.Instance.PlayBGM("battle_bgm", 1);
         OnScreen.Choose(0);
         game.TickUntil(() => Gems == gems);
         Assert.False(KGlobalValues.InBattle);
+        Assert.Equal(BattleSnapshot.RestoreResult.BATTLE_NOT_MATCH, BattleSnapshot.Restore(this, out _));
         game.TickUntil(() => KAudio.Instance.GetBGMName() == "main_bgm");
         Earn(7);
         game.Tick(seconds: 2);

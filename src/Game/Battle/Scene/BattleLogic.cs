@@ -85,6 +85,9 @@ public sealed class BattleLogic : KLogicBase
         KLocalStorage.SetInt(LSKey.ENTER_CHAPTER, chapter, KLocalStorage.GetInt(LSKey.ENTER_CHAPTER, chapter) + 1);
         (data.Statistics.ChapterMonsterTotalNum, data.Statistics.ChapterPlayTime) = (0, 0);
         Player.BattleUuid = KPlatformUtils.GenUUID(LettersOfId);
+
+        // it was saved when it was made, still without a name
+        data.Save(data.LastSavePoint);
     }
 
     private static void Track(BattleGameData data) => Tracking.EnterChapter(

@@ -25,17 +25,26 @@ public static class BattleSnapshot
         VERSION_NOT_MATCH,
         LOAD_FAILED,
         EXCEPTION,
+
+        /// <summary>The record knows nothing of this battle, so its entry was never paid.</summary>
+        BATTLE_NOT_MATCH,
     }
 
     public static string BattleGameDataFileName => "snapshot.json";
 
-    private static string UserId => Host.Current.Service<UserData>().UserId;
+    private static UserData Player => Host.Current.Service<UserData>();
 
     /// <summary>Writes a battle's state and answers the text of the whole file.</summary>
     public static string Save(GameMode mode, string raw)
     {
-        var text = KProto.FormatEnumAsInt(
-            new BattleSavePackage { Type = mode, RawJsonData = raw, Version = VERSION, UserId = UserId });
+        var text = KProto.FormatEnumAsInt(new BattleSavePackage
+        {
+            Type = mode,
+            RawJsonData = raw,
+            Version = VERSION,
+            UserId = Player.UserId,
+            BattleUuid = Player.BattleUuid,
+        });
         WriteSave(text);
         return text;
     }
@@ -61,10 +70,12 @@ public static class BattleSnapshot
                 return RestoreResult.JSON_NULL;
 
             var package = KProto.Parse<BattleSavePackage>(text);
-            if (package.UserId != UserId)
+            if (package.UserId != Player.UserId)
                 return RestoreResult.USER_ID_NOT_MATCH;
             if (package.Version != VERSION)
                 return RestoreResult.VERSION_NOT_MATCH;
+            if (package.BattleUuid != Player.BattleUuid)
+                return RestoreResult.BATTLE_NOT_MATCH;
 
             data = BattleGameData.NewEmptyData(package.Type)
                 ?? throw new InvalidOperationException($"no battle of mode {package.Type} can go on.");
