@@ -9,9 +9,10 @@ public sealed partial class UserData
 {
     public int GetRvCount(RvSlot slot) => data.AdRecord.RvCount.GetValueOrDefault(KAdLogic.SlotName(slot));
 
-    /// <summary>Counts a film that was seen to its end.</summary>
+    /// <summary>Counts a film that was seen to its end, for the day on which it ended.</summary>
     public void RvCountPlus(RvSlot slot)
     {
+        BeginNewDay(slot);
         var films = data.AdRecord;
         films.RvCount[KAdLogic.SlotName(slot)] = GetRvCount(slot) + 1;
         switch (slot)
@@ -31,17 +32,16 @@ public sealed partial class UserData
     }
 
     public bool IsCoinRvAvailable() =>
-        HasFilmsLeft(RvSlot.COIN, data.AdRecord.LastCoinRvWatchTime, KTableUtil.GameConfig.BarAdNum);
+        HasFilmsLeft(RvSlot.COIN, KTableUtil.GameConfig.BarAdNum);
 
     public bool IsEnergyRvAvailable() =>
-        HasFilmsLeft(RvSlot.ENERGY, data.AdRecord.LastEnergyRvWatchTime, KTableUtil.GameConfig.EnergyAdNum);
+        HasFilmsLeft(RvSlot.ENERGY, KTableUtil.GameConfig.EnergyAdNum);
 
     /// <param name="remainTime">Seconds until the next one may begin; 0: now.</param>
     public bool IsBarRvAvailable(out int remainTime)
     {
-        var (last, pause) = (data.AdRecord.LastBarRvWatchTime, KTableUtil.GameConfig.BarAdCd);
-        remainTime = (int)Math.Max(0, last + pause - ServerTs);
-        return HasFilmsLeft(RvSlot.BAR, last, KTableUtil.GameConfig.BarAdNum);
+        remainTime = (int)Math.Max(0, LastFilm(RvSlot.BAR) + KTableUtil.GameConfig.BarAdCd - ServerTs);
+        return HasFilmsLeft(RvSlot.BAR, KTableUtil.GameConfig.BarAdNum);
     }
 
     /// <summary>A fallen hero stands up for gems only.</summary>
@@ -54,14 +54,36 @@ public sealed partial class UserData
         AddItems(loots, "watch_video", NewGroup);
     }
 
-    private bool HasFilmsLeft(RvSlot slot, long last, int limit)
+    /// <summary>Having watched or shared as such gives nothing: each place rewards its own.</summary>
+    public void CollectRVRewards()
     {
-        if (!NotReset(last) && GetRvCount(slot) > 0)
-        {
-            data.AdRecord.RvCount[KAdLogic.SlotName(slot)] = 0;
-            MarkDirty();
-        }
+    }
 
+    public void CollectShareRewards(int count)
+    {
+    }
+
+    private bool HasFilmsLeft(RvSlot slot, int limit)
+    {
+        BeginNewDay(slot);
         return GetRvCount(slot) < limit;
     }
+
+    private void BeginNewDay(RvSlot slot)
+    {
+        if (GetRvCount(slot) == 0 || NotReset(LastFilm(slot)))
+            return;
+
+        data.AdRecord.RvCount[KAdLogic.SlotName(slot)] = 0;
+        MarkDirty();
+    }
+
+    /// <summary>When a film was last seen to its end; places without a daily limit keep no time.</summary>
+    private long LastFilm(RvSlot slot) => slot switch
+    {
+        RvSlot.BAR => data.AdRecord.LastBarRvWatchTime,
+        RvSlot.COIN => data.AdRecord.LastCoinRvWatchTime,
+        RvSlot.ENERGY => data.AdRecord.LastEnergyRvWatchTime,
+        _ => ServerTs,
+    };
 }

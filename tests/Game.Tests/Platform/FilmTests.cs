@@ -64,6 +64,7 @@ public sealed class FilmTests
         Assert.Equal(Currency.ShowCurrencyCount(UserData.GetEnergyBuyPrice(2)), price.Value);
 
         TimeUtils.SyncTime(TimeUtils.ServerTimestamp + 24 * 3600);
+        player.RvCountPlus(RvSlot.ENERGY); // it began the day before
         game.Tick(1.5);
         Assert.Equal(Currency.ShowCurrencyCount(UserData.GetEnergyBuyPrice(0)), price.Value);
         Assert.True(player.IsEnergyRvAvailable());
