@@ -49,6 +49,9 @@ public static class Currency
     public static string ShowCurrencyCount(int count) =>
         KLocalizationManager.Instance.Translate(COUNT_FORMAT_TID, count);
 
+    /// <summary>How the text of an amount is shown: as it is.</summary>
+    public static string FormatCurrencyText(string text) => text;
+
     /// <summary>The building that makes a currency.</summary>
     public static BuildingType GetBuildingTypeByCurrencyType(int id) => id switch
     {

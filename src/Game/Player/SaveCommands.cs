@@ -25,6 +25,11 @@ public static class SaveCommands
         this FieldPath map, TKey key, T value, string reason, ulong group = 0) =>
         OfEntry(New(FileCmdAction.Update, map, SaveValue.Of(value), reason, group), key);
 
+    /// <summary>The same: to the server a new entry is an update too.</summary>
+    public static FileCmd InsertValueByKey<TKey, T>(
+        this FieldPath map, TKey key, T value, string reason, ulong group = 0) =>
+        map.UpdateValueByKey(key, value, reason, group);
+
     public static FileCmd DeleteValueByKey<TKey>(this FieldPath map, TKey key, string reason, ulong group = 0) =>
         OfEntry(New(FileCmdAction.Delete, map, ("", FileCmdValueType.Object), reason, group), key);
 

@@ -24,6 +24,8 @@ public sealed partial class UserData
     /// <summary>The master mode of the chapters is closed, and has no entries to sell.</summary>
     public static bool MasterModeIsOpened => false;
 
+    public static BattleRecordEx? GetMasterModeTicketInfo() => null;
+
     /// <summary>The running battle, or the last one. Statistics name it, and only this one can go on later.</summary>
     public string BattleUuid
     {

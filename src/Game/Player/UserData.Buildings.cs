@@ -69,6 +69,9 @@ public sealed partial class UserData
         }
     }
 
+    /// <summary>All buildings as a text for developers.</summary>
+    public string LogBuiliding() => data.Citadel.Buildings.ToString();
+
     /// <summary>The player builds: what the first level costs, and its time.</summary>
     public CostOperation BuildingAdd(uint pos, BuildingType type, out TinyBuildingInfo building)
     {

@@ -18,20 +18,21 @@ public sealed partial class UserData
     /// <summary>The chosen hero.</summary>
     public int HeroId => data.HeroId == 0 ? FirstHero : data.HeroId;
 
-    public int SelectedTalentGroupId =>
-        data.SelectedTalent.TryGetValue(HeroId, out var group) ? group : InitTalentGroup;
+    public int SelectedTalentGroupId => GetSelectedTalentGroupId();
 
     /// <summary>The talent group that the chosen hero brings along.</summary>
     private int InitTalentGroup => KTableManager.GetHeroByID(HeroId)?.Talent[0] ?? 0;
 
     public int GetPlayerPower() => PlayerProperty.Power;
 
+    public void InitPlayer() => data.HeroId = FirstHero;
+
     /// <param name="init">The player's first choice, which also settles the hero's talent.</param>
     public void SetHeroId(int id, bool init = false)
     {
         data.HeroId = id;
-        if (init && !data.SelectedTalent.ContainsKey(id))
-            data.SelectedTalent[id] = InitTalentGroup;
+        if (init)
+            AddInitTalent();
         ReCalcPlayerProperty();
     }
 
@@ -78,19 +79,33 @@ public sealed partial class UserData
 
     public List<TalentState> GetTalents() => [.. data.TalentData.Keys.Select(GetTalentStateByGroupId)];
 
-    /// <summary>The talent that the chosen hero brings along is learned from the start.</summary>
     public TalentState GetTalentStateByGroupId(int groupId)
     {
-        if (data.TalentData.TryGetValue(groupId, out var learned))
-            return new TalentState(groupId, learned, Unlocked: true);
+        var talentId = GetTalentIdByGroupId(groupId, out var unlocked);
+        return new TalentState(groupId, talentId, unlocked);
+    }
+
+    /// <summary>
+    /// The level at which a group is learned, or its first one. What the chosen hero brings along is learned from the start.
+    /// </summary>
+    public int GetTalentIdByGroupId(int groupId, out bool unlocked)
+    {
+        unlocked = data.TalentData.TryGetValue(groupId, out var learned);
+        if (unlocked)
+            return learned;
 
         var first = GetTalentsByGroupId(groupId).FirstOrDefault()?.Id ?? 0;
-        if (groupId != InitTalentGroup || first == 0)
-            return new TalentState(groupId, first, Unlocked: false);
-
-        data.TalentData[groupId] = first;
-        return new TalentState(groupId, first, Unlocked: true);
+        unlocked = groupId == InitTalentGroup && first != 0;
+        if (unlocked)
+            data.TalentData[groupId] = first;
+        return first;
     }
+
+    /// <summary>The group that works for the chosen hero.</summary>
+    public int GetSelectedTalentGroupId() => data.SelectedTalent.GetValueOrDefault(HeroId, InitTalentGroup);
+
+    /// <summary>Settles the chosen hero's talent, unless the player did.</summary>
+    public void AddInitTalent() => data.SelectedTalent.TryAdd(HeroId, InitTalentGroup);
 
     public void SelectTalentByGroupId(int groupId)
     {
@@ -114,12 +129,21 @@ public sealed partial class UserData
         if (!result.Is(CostOperation.Result.OK))
             return result;
 
-        var before = GetGem();
-        data.TalentData[groupId] = next.Id;
-        CostItem(Currency.GEM, price, state.Unlocked ? "upgrade_talent" : "unlock_talent", NewGroup);
-        MarkDirty();
-        Tracking.Talent($"{next.Id}", next.TalentLevel, price, before, GetGem());
+        var reason = state.Unlocked ? "upgrade_talent" : "unlock_talent";
+        TalentUpgradeByGroupId(groupId, next.Id, reason, [new GameItem(Currency.GEM, price)]);
         return CostOperation.Ok;
+    }
+
+    /// <summary>Gives a group a level, for a price that the caller has checked or for nothing.</summary>
+    public void TalentUpgradeByGroupId(
+        int groupId, int talentId, string reason, IReadOnlyList<GameItem>? shareListCost = null)
+    {
+        var before = GetGem();
+        data.TalentData[groupId] = talentId;
+        CostItems(shareListCost ?? [], reason, NewGroup);
+        MarkDirty();
+        var level = KTableManager.GetTalentByID(talentId)?.TalentLevel ?? 0;
+        Tracking.Talent($"{talentId}", level, before - GetGem(), before, GetGem());
     }
 
     /// <summary>

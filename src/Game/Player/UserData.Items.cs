@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using Varrowmede.Data;
 using Varrowmede.Data.Meta;
 using Varrowmede.Engine;
@@ -110,6 +111,11 @@ public sealed partial class UserData
             .Where(lack => lack.LackCount > 0);
         return new CostOperation(CostOperation.Result.OK, new CostNotEnoughInfo([.. lacks]));
     }
+
+    /// <summary>Logs what the player holds; not in released programs, where it is nobody else's business.</summary>
+    [Conditional("DEBUG")]
+    public void DumpItem() => Host.Current.Log.Info(
+        "player", string.Join('\n', data.StackableItems.Values.Select(held => $"{held.ItemId}:{held.Count}")));
 
     /// <summary>What a new player holds.</summary>
     private void InitItems()

@@ -53,8 +53,7 @@ public sealed partial class UserData
         if (data.CreateTime == 0)
             data.CreateTime = ServerTs;
         Validate();
-        ReCalcPlayerProperty();
-        FindFragmentDropIncTarget();
+        InitRuntimeData();
         OnDataLoaded?.Invoke();
         return true;
     }

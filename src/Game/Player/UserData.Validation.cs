@@ -114,7 +114,7 @@ public sealed partial class UserData
     /// </summary>
     private void BeginAnew()
     {
-        data.HeroId = FirstHero;
+        InitPlayer();
         data.FinishedIntros.Clear();
         data.SavedIntroValues.Clear();
         data.SavedIntroValues2.Clear();

@@ -65,7 +65,14 @@ public sealed partial class UserData : IHeroDataSource
         ResetCommands(lastSeqId: 0);
         InitCitadelData();
         InitItems();
-        data.HeroId = FirstHero;
+        InitPlayer();
+    }
+
+    /// <summary>Works out what follows from the record and is not stored in it.</summary>
+    public void InitRuntimeData()
+    {
+        ReCalcPlayerProperty();
+        FindFragmentDropIncTarget();
     }
 
     /// <summary>

@@ -23,6 +23,11 @@ public interface IBuildingConfig
     /// <summary>The label over the building; "0" for none.</summary>
     string FunctionName { get; }
 
+    /// <summary>The items that the level costs, column by column; 0 for none.</summary>
+    int[] UpgradeCostItemId { get; }
+
+    int[] UpgradeCostItemNum { get; }
+
     /// <summary>Seconds.</summary>
     int UpgradeTime { get; }
 
@@ -31,6 +36,16 @@ public interface IBuildingConfig
     List<GameItem> UpgradeCosts { get; }
 
     int AttachmentGroup { get; }
+}
+
+/// <summary>The cost columns one by one, -1 for one that the table lacks.</summary>
+public static class BuildingConfigExtensions
+{
+    public static int GetUpgradeCostItemIdByIndex(this IBuildingConfig row, int index) =>
+        row.UpgradeCostItemId.ByIndex(index);
+
+    public static int GetUpgradeCostItemNumByIndex(this IBuildingConfig row, int index) =>
+        row.UpgradeCostItemNum.ByIndex(index);
 }
 
 public interface IBuildingStorage : IBuildingConfig
