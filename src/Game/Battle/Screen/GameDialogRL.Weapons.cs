@@ -1,6 +1,7 @@
 using Varrowmede.Battle.Drops;
 using Varrowmede.Battle.Entity;
 using Varrowmede.Battle.Events;
+using Varrowmede.Battle.Scene;
 using Varrowmede.Data;
 using Varrowmede.Data.Meta;
 using Varrowmede.Engine;
@@ -43,7 +44,7 @@ public sealed partial class GameDialogRL
         {
             Take(newWeapon!, overrideCurrent: true, Scene?.Player?.Node);
         }
-        else if (pickedWeaponEffect is { FxIcon: { } icon } offered && Scene is { PlayerDead: false })
+        else if (pickedWeaponEffect is { FxIcon: { } icon } offered && Scene is { PlayerDead: false, Phase: BattlePhase.OPEN })
         {
             interactableWeaponDrops.Remove(offered);
             offered.OnCollectWeapon();
