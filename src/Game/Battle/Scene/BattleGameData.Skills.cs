@@ -119,6 +119,17 @@ public abstract partial class BattleGameData
         return skills;
     }
 
+    /// <summary>Drops the counters of skills that the hero has given away: who learns one again begins anew.</summary>
+    public void ForgetIdleCounters()
+    {
+        var stored = BasicSerializedData.SkillRunningDatas;
+        for (var i = stored.Count - 1; i >= 0; i--)
+        {
+            if (!stored[i].Binded)
+                stored.RemoveAt(i);
+        }
+    }
+
     protected bool FavourRareItems(RandomType type, int itemId, float before, out float after)
     {
         var more = GetFloat(PName.RareItemAppearScale);

@@ -94,6 +94,7 @@ public abstract partial class BattleScene
     public virtual void RestoreSkills()
     {
         BattleGameData.ReCalcHero();
+        var gained = BattleGameData.PrepareForSkillRestore();
         foreach (var (position, item) in BattleGameData.GetEquipments())
         {
             if (position == EquipmentPos.WEAPON || KTableManager.GetItemByID(item.ItemId) is not { } row)
@@ -105,7 +106,7 @@ public abstract partial class BattleScene
 
         AddSkill(KTableManager.GetHeroByID(BattleGameData.HeroId)?.InitSkill ?? 0, recordHistroy: false, isRestore: true);
         RestoringSkill = true;
-        foreach (var skill in BattleGameData.PrepareForSkillRestore())
+        foreach (var skill in gained)
             AddSkill(skill, recordHistroy: true, isRestore: true);
         foreach (var state in BattleGameData.GetTalents())
         {
@@ -116,6 +117,7 @@ public abstract partial class BattleScene
 
         RestoreTaskAbility();
         RestoringSkill = false;
+        BattleGameData.ForgetIdleCounters();
     }
 
     /// <summary>The counters of a skill; for the hero's side they outlive the program.</summary>

@@ -2,6 +2,7 @@ using System.Numerics;
 using Varrowmede.Ability;
 using Varrowmede.Ability.Passives;
 using Varrowmede.Battle.Entity;
+using Varrowmede.Data;
 using Varrowmede.Game.Tests.Battle;
 
 namespace Varrowmede.Game.Tests.Ability.Passives;
@@ -34,6 +35,17 @@ public sealed class LifeSavingTests : FightTest
         Tick(0.2f);
         Strike(9999);
         Assert.True(Scene.PlayerDead);
+    }
+
+    [Fact]
+    public void A_skill_that_was_given_away_and_learned_again_is_as_good_as_new()
+    {
+        const int potLids = 423;
+        Scene.AddSkill(potLids, recordHistroy: true, isRestore: false);
+        Assert.Single(Scene.BattleGameData.BasicSerializedData.SkillRunningDatas).IntParam1 = 7;
+        Scene.OnSkillExchangeSkill(potLids, KTableManager.GetSkillByID(401)!);
+        Tick(0.2f);
+        Assert.Equal(0, Scene.LoadSkillRunningData(Hero, potLids).IntParam1);
     }
 
     [Theory]
