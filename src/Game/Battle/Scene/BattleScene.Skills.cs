@@ -47,7 +47,8 @@ public abstract partial class BattleScene
     public void OnSelectSkill(KTableSkill.Entry skill)
     {
         AddSkill(skill.Id, recordHistroy: true, isRestore: false);
-        TellSkill(skill);
+        GetEventComp().Send(BattleEvents.BattleTips.Create(
+            GameUtils.Localization(skill.SkillName), GameUtils.Localization(skill.SkillDesc)));
     }
 
     /// <summary>The hero gains a skill and a lasting weakness.</summary>
@@ -61,12 +62,7 @@ public abstract partial class BattleScene
     public void OnSkillExchangeSkill(int lostId, KTableSkill.Entry skill)
     {
         BattleGameData.AddedRawSkills.Remove(lostId);
-        BattleGameData.AddedRawSkills.Add(skill.Id);
-        StartRoutine(RecreatePlayer(() =>
-        {
-            PlayGainSkillEffect(skill.Id);
-            TellSkill(skill);
-        }));
+        StartRoutine(RecreatePlayer(() => OnSelectSkill(skill)));
     }
 
     /// <summary>Gives the hero what he has learned at home.</summary>
@@ -146,7 +142,4 @@ public abstract partial class BattleScene
 
     /// <summary>Gives the hero back what the floor's task has laid on him.</summary>
     protected virtual void RestoreTaskAbility() { }
-
-    private void TellSkill(KTableSkill.Entry skill) => GetEventComp().Send(BattleEvents.BattleTips.Create(
-        GameUtils.Localization(skill.SkillName), GameUtils.Localization(skill.SkillDesc)));
 }
