@@ -217,11 +217,8 @@ public sealed partial class KLoginLogic
     private void OnLoginBindOrLogoutOrReloginSuccess(Attempt attempt, LoginReplyV2 reply) =>
         KRemoteConfigManager.SetGroupId(reply.AbtestGroupId, () =>
         {
-            TakeOver(reply);
+            TakeOver(attempt, reply);
             Dialogs.PopDialog(Dialogs.FindDialog<WelcomeDialog>());
-            if (attempt is { Context: LoginContext.BIND, Starter: not CredentialType.Device })
-                Game.UserData.OnSocialBind(attempt.Starter);
-
             var events = GetEventComp();
             events.Send(GameEvents.LoginFinished.Create());
             events.Send(SocialEvent.SocialFetchUserInfo.Create());

@@ -140,12 +140,12 @@ public sealed partial class KLoginLogic : KLogicBase, IKoraCoreListener
         if (attempt.Context != LoginContext.GAME_START)
             OnLoginBindOrLogoutOrReloginSuccess(attempt, reply);
         else if (attempt.Type == CredentialType.Device && !reply.IsUniqueDeviceWithinProject)
-            StartRoutine(TryPopWelcomeOnGameStart(reply));
+            StartRoutine(TryPopWelcomeOnGameStart(attempt, reply));
         else
-            OnGameStartLoginSucc(reply);
+            OnGameStartLoginSucc(attempt, reply);
     }
 
-    private void OnGameStartLoginSucc(LoginReplyV2 reply)
+    private void OnGameStartLoginSucc(Attempt attempt, LoginReplyV2 reply)
     {
         var notice = canNotPlay ? TooOldNotice() : reply.CheckVersionUpdate;
         if (notice is { IsForceUpdate: true } && !DebugSetting.SkipChinaCheck)
@@ -156,14 +156,18 @@ public sealed partial class KLoginLogic : KLogicBase, IKoraCoreListener
 
         Dialogs.PopDialog(Dialogs.FindDialog<WelcomeDialog>());
         Game.InitTask.Pause = false;
-        KRemoteConfigManager.SetGroupId(reply.AbtestGroupId, () => TakeOver(reply));
+        KRemoteConfigManager.SetGroupId(reply.AbtestGroupId, () => TakeOver(attempt, reply));
     }
 
-    private static void TakeOver(LoginReplyV2 reply)
+    private static void TakeOver(Attempt attempt, LoginReplyV2 reply)
     {
         Game.ApplyRemoteDataToUserData(reply);
         Network.SessionToken = reply.SessionToken;
         KGlobalValues.LoginState = LoginState.LOGIN_SUCCESS;
+
+        // what opened the account belongs to it
+        if (attempt.Starter is CredentialType.Facebook or CredentialType.AppleSignIn)
+            Game.UserData.OnSocialBind(attempt.Starter);
     }
 
     private static CheckVersionUpdate TooOldNotice() => new()
@@ -174,11 +178,11 @@ public sealed partial class KLoginLogic : KLogicBase, IKoraCoreListener
     };
 
     /// <summary>The device has opened several accounts, so the player chooses before the start-up goes on.</summary>
-    private IEnumerator TryPopWelcomeOnGameStart(LoginReplyV2 reply)
+    private IEnumerator TryPopWelcomeOnGameStart(Attempt attempt, LoginReplyV2 reply)
     {
         Game.InitTask.Pause = true;
         yield return WaitOpeningVideo();
-        ShowWelcome(LoginContext.GAME_START, () => OnGameStartLoginSucc(reply));
+        ShowWelcome(LoginContext.GAME_START, () => OnGameStartLoginSucc(attempt, reply));
     }
 
     /// <summary>This version can't be played any more: the start-up ends here.</summary>

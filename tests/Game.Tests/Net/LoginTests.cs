@@ -114,6 +114,14 @@ public sealed class LoginTests : NetTest
         game.TickUntil(() => KGlobalValues.IsLoggedIn);
         Assert.Equal(account, Player.UserId);
         Assert.Single(Player.GetAllBindSocial());
+
+        // a new valley knows who opened it
+        Logout(game);
+        SignInAs("eve");
+        OnScreen.Press("btnFb");
+        game.TickUntil(() => KGlobalValues.IsLoggedIn);
+        Assert.NotEqual(account, Player.UserId);
+        Assert.Single(Player.GetAllBindSocial());
     }
 
     [Fact]
