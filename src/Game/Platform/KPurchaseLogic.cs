@@ -62,7 +62,7 @@ public sealed class KPurchaseLogic : KLogicBase, IStoreListener
         if (code == IStore.DUPLICATE_TRANSACTION)
             IapStep(product, IapStepStep.DUPLICATED, "");
         Iap(
-            "", (int)TimeUtils.ServerTimestamp, product, runningEntry.PriceDollar,
+            "", TimeUtils.ServerTimestamp, product, runningEntry.PriceDollar,
             code == IStore.USER_CANCEL ? IapStatus.CANCEL : IapStatus.FAIL, UserData.OrderChannel, slot);
     }
 

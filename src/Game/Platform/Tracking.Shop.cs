@@ -84,7 +84,7 @@ public static partial class Tracking
 
     /// <param name="createAt">The server's time in seconds.</param>
     public static void Iap(
-        string orderId, int createAt, string productId, float configPrice, IapStatus status, string orderChannel,
+        string orderId, long createAt, string productId, float configPrice, IapStatus status, string orderChannel,
         IapSlot slot) => Send("iap", $"{orderId}{createAt}{productId}{configPrice}{status}{orderChannel}{slot}");
 
     public static void IapStep(string productId, IapStepStep step, string transactionId) =>

@@ -1,7 +1,6 @@
 using Varrowmede.Data;
 using Varrowmede.Data.Meta;
 using Varrowmede.Protocol;
-using Varrowmede.Runtime;
 using static Varrowmede.Platform.Tracking;
 
 namespace Varrowmede.Player;
@@ -27,7 +26,7 @@ public sealed partial class UserData
 
         var product = entry.ProductIdentifierAndroid;
         IapStep(product, IapStepStep.EXECUTED, "");
-        Iap(transactionId, (int)TimeUtils.ServerTimestamp, product, productPrice, IapStatus.SUCCESS, OrderChannel, slot);
+        Iap(transactionId, ServerTs, product, productPrice, IapStatus.SUCCESS, OrderChannel, slot);
 
         data.Iaps[transactionId] = new IAPRecord { Ts = ServerTs, Id = entry.Id };
         EndOffers(entry);

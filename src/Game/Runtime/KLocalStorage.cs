@@ -41,10 +41,15 @@ public sealed class KLocalStorage : Singleton<KLocalStorage>
 
     public static int GetInt(LSKey key, string? subKey = null) => unchecked((int)Opened.data.GetLong(GenKey(key, subKey)));
 
-    public static void SetInt(LSKey key, int value) => Opened.Note(data => data.Set(GenKey(key), (long)value));
+    public static void SetInt(LSKey key, int value) => SetLong(key, value);
 
     public static void SetInt(LSKey key, string subKey, int value) =>
         Opened.Note(data => data.Set(GenKey(key, subKey), (long)value));
+
+    /// <summary>For moments: seconds outgrow an int in 2038.</summary>
+    public static long GetLong(LSKey key) => Opened.data.GetLong(GenKey(key));
+
+    public static void SetLong(LSKey key, long value) => Opened.Note(data => data.Set(GenKey(key), value));
 
     public static bool GetBool(LSKey key) => GetInt(key) == 1;
 

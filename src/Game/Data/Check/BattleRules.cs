@@ -111,6 +111,9 @@ internal static class BattleRules
             if (inRooms ? !KTableManager.GetMapTerrain().GroupByChapter.ContainsKey(chapter.Id) : chapter.FirstLevel == null)
                 check.Mistake(chapters, chapter, $"chapter {chapter.Id} has no {(inRooms ? "floor" : "level")}");
 
+            if (chapter.NeedDownload is not (0 or 1))
+                check.Mistake(chapters, chapter, $"need_download {chapter.NeedDownload} is neither 0 nor 1");
+
             // who gains levels must know how far the next one is
             for (var level = 1; level < chapter.PlayerMaxLevel; level++)
             {

@@ -55,15 +55,15 @@ public sealed class KPopupLogic : KLogicBase
             return;
         }
 
-        var now = (int)TimeUtils.ServerTimestamp;
-        var last = KLocalStorage.GetInt(LSKey.RECOMMEND_UPDATE_LAST_POP);
+        var now = TimeUtils.ServerTimestamp;
+        var last = KLocalStorage.GetLong(LSKey.RECOMMEND_UPDATE_LAST_POP);
         if (last >= 0 && now - last <= KTableUtil.GameConfig.RefuseUpdateTimeCd)
         {
             Host.Log.Info("suggest update", "pop cd");
             return;
         }
 
-        KLocalStorage.SetInt(LSKey.RECOMMEND_UPDATE_LAST_POP, now);
+        KLocalStorage.SetLong(LSKey.RECOMMEND_UPDATE_LAST_POP, now);
         MainUpdateDialog.Show(news, onLaterHandle: null);
         popup.SetPopStatus(true);
     }
