@@ -37,6 +37,12 @@ public sealed class Connection(HttpMessageHandler handler) : IDisposable
     public static bool IsSafe(string url) => Uri.TryCreate(url, UriKind.Absolute, out var address)
         && (address.Scheme == Uri.UriSchemeHttps || (address.Scheme == Uri.UriSchemeHttp && address.IsLoopback));
 
+    /// <summary>Logs what is under way, for developers.</summary>
+    public void OutputSendingUrl() => Host.Current.Log.Info(
+        "net",
+        $"sending url:{SendingUrls.Count}\n"
+        + string.Concat(SendingUrls.Values.Select((url, i) => $"sending url {i + 1}. {url}\n")));
+
     /// <summary>The last save may still be on its way.</summary>
     public void Dispose()
     {
