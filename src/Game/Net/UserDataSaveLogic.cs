@@ -73,7 +73,7 @@ public sealed class UserDataSaveLogic : KLogicBase
                 ShowWaiting();
             else
                 KMainWaitingDialog.HideWaiting();
-            GetEventComp().Send(BattleEvents.Pause.Create(PauseType.NETWORK, mustWait));
+            TellBattle();
         }
     }
 
@@ -86,8 +86,12 @@ public sealed class UserDataSaveLogic : KLogicBase
         state = State.Ready;
     }
 
-    protected override void registerEvents() =>
-        GetEventComp().Listen<UserDataEvents.SaveImmediately>(wish => SaveImmediately(wish.onFinished ?? (_ => { })));
+    protected override void registerEvents()
+    {
+        var events = GetEventComp();
+        events.Listen<UserDataEvents.SaveImmediately>(wish => SaveImmediately(wish.onFinished ?? (_ => { })));
+        events.Listen<GameEvents.BattleLoadingFinished>(TellBattle);
+    }
 
     protected override void OnUpdate()
     {
@@ -185,7 +189,10 @@ public sealed class UserDataSaveLogic : KLogicBase
         Host.Log.Error("save", $"Save error {error}");
         state = State.Refused;
         saveCallbacks.Clear();
-        NetworkErrTimes = 0;
+
+        // a battle stands still behind the question: it may go on after the login
+        NetworkErrTimes++;
+        KMainWaitingDialog.HideWaiting();
         question = KCommonMessageDialog.OneBtnStandard(
             null, "TID_UI_ACCOUNT_CONFLICT", false, false, (_, box) => box.CloseDialog(), overlay: true);
     }
@@ -217,6 +224,7 @@ public sealed class UserDataSaveLogic : KLogicBase
     {
         if (state == State.Refused)
         {
+            NetworkErrTimes = 0;
             GetEventComp().Send<GameEvents.Relogin>();
             return;
         }
@@ -224,6 +232,10 @@ public sealed class UserDataSaveLogic : KLogicBase
         ShowWaiting();
         Save();
     }
+
+    /// <summary>A battle waits as long as the player does.</summary>
+    private void TellBattle() =>
+        GetEventComp().Send(BattleEvents.Pause.Create(PauseType.NETWORK, NetworkErrTimes > 0));
 
     private static void ShowWaiting() => KMainWaitingDialog.ShowWaiting(
         "save failed", "TID_UI_NETWORK_REATTACH", playAnimClipName: KMainWaitingDialog.ANIM_CLIP1);

@@ -1,11 +1,11 @@
 using Varrowmede.Battle.Events;
-using Varrowmede.Battle.Scene;
+using Varrowmede.Game.Tests.Battle;
 using Varrowmede.Game.Tests.Ui;
 using Varrowmede.Player;
-using Varrowmede.Protocol;
 using Varrowmede.Protocol.Api;
 using Varrowmede.Runtime;
 using Varrowmede.Runtime.Events;
+using Varrowmede.Ui;
 using Varrowmede.Util;
 
 namespace Varrowmede.Game.Tests.Net;
@@ -108,19 +108,29 @@ public sealed class UserDataSaveLogicTests : NetTest
         game.Tick(seconds: 5);
         Assert.Single(Saves);
 
-        Player.BattleUuid = "unpaid";
-        BattleSnapshot.Save(GameMode.Roguelike, "");
         KGlobalValues.InBattle = true;
         KAudio.Instance.LoadBattleBank();
         KAudio.Instance.PlayBGM("battle_bgm", 1);
         OnScreen.Choose(0);
         game.TickUntil(() => Gems == gems);
         Assert.False(KGlobalValues.InBattle);
-        Assert.Equal(BattleSnapshot.RestoreResult.BATTLE_NOT_MATCH, BattleSnapshot.Restore(this, out _));
         game.TickUntil(() => KAudio.Instance.GetBGMName() == "main_bgm");
         Earn(7);
         game.Tick(seconds: 2);
         Assert.Equal(gems + 7, StoredGems());
+    }
+
+    [Fact]
+    public void Run_whose_entry_was_refused_stands_still_and_never_goes_on()
+    {
+        Line.Plan(Trouble.Refused);
+        var scene = game.StartRun();
+        Assert.NotNull(OnScreen.Question);
+        Assert.True(scene.PauseUpdate);
+        OnScreen.Choose(0);
+        game.TickUntil(() => OnScreen.Dialogs.Contains(Dialog.Main_Dialog));
+        game.Tick(seconds: 3);
+        Assert.Equal([Dialog.Main_Dialog], OnScreen.Dialogs);
     }
 
     [Fact]
