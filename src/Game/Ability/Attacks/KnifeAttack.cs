@@ -33,7 +33,9 @@ public class KnifeAttack(CfgKnifeAttack config) : CloseAttackBase(config), IRepe
     private Vector3 strikeDir;
     private float strikeTimer;
     private int pending;
-    private bool needStrike;
+
+    /// <summary>Since when somebody has been out of reach; null: nobody since the last blow.</summary>
+    private float? missedSince;
 
     public Repetition Repetition { get; set; } = Repetition.Of(config);
 
@@ -42,6 +44,9 @@ public class KnifeAttack(CfgKnifeAttack config) : CloseAttackBase(config), IRepe
     public override bool HasPendingAttack => pending > 0 || IsStriking;
 
     private bool IsStriking => strikeTimer > 0;
+
+    /// <summary>Whom the blade did not reach a moment ago, it leaps at.</summary>
+    private bool CanLeap => Battle.Time > missedSince;
 
     private float DamageRange => config.Range * Owner.Property!.GetFloat(PropertyAdjType.ATK_RANGE_CLOSE_SCALE);
 
@@ -53,11 +58,11 @@ public class KnifeAttack(CfgKnifeAttack config) : CloseAttackBase(config), IRepe
         if (result.IsOk && IsBarred(enemy!))
             result = result with { Err = CanAttackDetail.Result.BLOCK_BY_OBSTACLE };
 
-        // only who was out of reach before is worth a leap
-        needStrike |= result.Err is CanAttackDetail.Result.OUT_OF_RANGE or CanAttackDetail.Result.BLOCK_BY_OBSTACLE;
-        return result.IsOk && !needStrike && GapTo(enemy!) > DamageRange
-            ? result with { Err = CanAttackDetail.Result.OUT_OF_RANGE }
-            : result;
+        if (result.IsOk && !CanLeap && GapTo(enemy!) > DamageRange)
+            result = result with { Err = CanAttackDetail.Result.OUT_OF_RANGE };
+        if (result.Err is CanAttackDetail.Result.OUT_OF_RANGE or CanAttackDetail.Result.BLOCK_BY_OBSTACLE)
+            missedSince ??= Battle.Time;
+        return result;
     }
 
     protected override void Awake()
@@ -76,10 +81,6 @@ public class KnifeAttack(CfgKnifeAttack config) : CloseAttackBase(config), IRepe
     {
         base.OnDeactive();
         (strikeTimer, pending) = (0, 0);
-
-        // it leaps after whom it has pushed away, and on from whom it has beaten
-        if (State == AttackState.HIT_FINISHED)
-            needStrike |= TargetObject is not { } enemy || GapTo(enemy) > DamageRange;
     }
 
     protected override void BattleUpdate()
@@ -98,9 +99,9 @@ public class KnifeAttack(CfgKnifeAttack config) : CloseAttackBase(config), IRepe
             plugin.OnCloseAttackStart(Owner, enemy.Life);
         var way = (enemy.Position - Owner.Position).Normalized();
         Owner.TurnTo(way);
-        if (needStrike && !IsStriking && GapTo(enemy) is > 0 and var gap)
+        if (CanLeap && !IsStriking && GapTo(enemy) is > 0 and var gap)
             (strikeDir, strikeTimer) = (way, gap / config.ChargeSpeed);
-        needStrike = false;
+        missedSince = null;
         if (!IsBattleObjectInAttackRange(enemy))
             return;
 

@@ -54,13 +54,15 @@ public sealed class MindTests : FightTest, IBattleScreen
         Assert.True(Scene.BattleGameData.OverrideAttackSpeed > 0);
     }
 
-    [Fact]
-    public void A_blade_leaps_on_to_the_next_enemy()
+    [Theory]
+    [InlineData(3)]
+    [InlineData(7)]
+    public void A_blade_leaps_from_enemy_to_enemy_wherever_the_hero_begins(float start)
     {
         const int Ploughblade = 5104;
         const int Stationary = 1106;
         Open(Ploughblade, this, Room);
-        Hero.MoveTo(new Vector3(0, 0, 3));
+        Hero.MoveTo(new Vector3(0, 0, start));
         Creature[] monsters =
         [
             Scene.CreateMonster(new Vector3(0, 0, 11), Stationary)!,
