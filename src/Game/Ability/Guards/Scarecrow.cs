@@ -32,6 +32,8 @@ public sealed class CreateScarecrow : TriggeredEffect
         battle.CreateBuddy(Scarecrow, place)?.Property!.SetInt(PropertyAdjType.THREAT, Threat);
     }
 
+    // a room that was cleared before has no monsters left
     private static bool CanSummon(BattleScene battle) => ProjectConfig.IsBattleEditor
-        || battle.BattleGameData is BattleGameDataRL { MapRoomEntry.RoomType: RoomType.FIGHT or RoomType.BOSS };
+        || (battle.Map.HasMonster()
+            && battle.BattleGameData is BattleGameDataRL { MapRoomEntry.RoomType: RoomType.FIGHT or RoomType.BOSS });
 }
