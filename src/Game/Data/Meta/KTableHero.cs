@@ -28,6 +28,8 @@ public sealed class KTableHero : KTable<int, KTableHero.Entry>
         public int TurnSpeed { get; init; }
         public float Dodge { get; init; }
         public float Critical { get; init; }
+
+        /// <summary>What a critical hit adds to the damage: 1 doubles it.</summary>
         public float CriticalMultiplier { get; init; }
         public float DamageReduceScale { get; init; }
         public float DamageReduceTouchScale { get; init; }
