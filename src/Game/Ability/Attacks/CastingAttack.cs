@@ -172,9 +172,8 @@ public abstract class CastingAttack : Attack
         int emitter, Vector3 caster, Vector3 spawn, Vector3 target, Vector3 direction, int lineCount, int bulletCount)
     {
         var made = CastingConfig.CreateProjectile(this);
-        made.Damage
-            .Scale(1 - (DampingMultiAttack * (bulletCount - 1)))
-            .Scale(1 - (DampingMultiLine * (lineCount - 1)));
+        made.Share = (1 - (DampingMultiAttack * (bulletCount - 1))) * (1 - (DampingMultiLine * (lineCount - 1)));
+        made.Damage.Scale(made.Share);
         made.SetPlugin(projectilePlugins);
         made.CastOrder = projectileOrder++;
         made.Launch(new ProjectileParam(emitter, caster, spawn, direction.Normalized(), target));

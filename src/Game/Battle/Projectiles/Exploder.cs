@@ -85,7 +85,10 @@ public class Exploder(PluginTrigger trigger, CfgExplode config) : IProjectilePlu
 
     /// <summary>Sets it off somewhere, whatever the trigger is.</summary>
     /// <param name="spared">Feels the states of the blast, but is not hurt.</param>
-    public void Explode(BattleScene battle, BattleProperty source, Vector3 centre, params BattleObject?[] spared)
+    public void Explode(BattleScene battle, BattleProperty source, Vector3 centre, params BattleObject?[] spared) =>
+        Explode(battle, source, centre, share: 1, spared);
+
+    private void Explode(BattleScene battle, BattleProperty source, Vector3 centre, float share, BattleObject?[] spared)
     {
         Bomb.Explode(config, battle, source, centre, Hurts, Finished);
 
@@ -93,11 +96,13 @@ public class Exploder(PluginTrigger trigger, CfgExplode config) : IProjectilePlu
         {
             foreach (var state in states)
                 state.CreateContinueEffect(enemy, source);
+            if (share != 1)
+                damage.Scale(this, share);
             return !spared.Contains(enemy)
                 && (CustomChecker == null || CustomChecker(enemy, spared.FirstOrDefault(), centre, direction));
         }
     }
 
     private void ExplodeAt(Projectile projectile, BattleObject? victim) =>
-        Explode(projectile.Battle, projectile.SourceProperty, projectile.Position with { Y = 0 }, victim);
+        Explode(projectile.Battle, projectile.SourceProperty, projectile.Position with { Y = 0 }, projectile.Share, [victim]);
 }

@@ -41,6 +41,9 @@ public abstract class Projectile : BattleObject
 
     public Damage Damage { get; private set; } = null!;
 
+    /// <summary>Its strength, and that of its blast, among those that leave together; 1: it is not weaker for them.</summary>
+    public float Share { get; set; }
+
     /// <summary>Whom it was aimed at; 0: nobody.</summary>
     public int TargetId { get; set; }
 
@@ -56,6 +59,7 @@ public abstract class Projectile : BattleObject
     public override void Init(Scene.BattleScene battle, IBattleObjectView view, BattleProperty? property, object? extraData)
     {
         SourceProperty = property ?? throw new ArgumentNullException(nameof(property));
+        Share = 1;
         base.Init(battle, view, null, extraData);
     }
 

@@ -56,6 +56,16 @@ public sealed class ShotPluginTests : FightTest
     }
 
     [Fact]
+    public void Blasts_side_by_side_are_as_weak_as_their_shots()
+    {
+        var victim = Begin(null, new CfgBullet { CollisionWithCreature = false, MoveDistance = 3, ExplodeRadius = 1 });
+        new CfgAddAttackDirection { Damping = 0.5f }.Build(Hero);
+        Shoot();
+        Tick(2);
+        Assert.Equal(1, HitsOn(victim));
+    }
+
+    [Fact]
     public void A_shot_becomes_a_burst()
     {
         Begin(new CfgBulletSplitAfterTime { FlyTime = 0.2f, AttackAnim = "", Emitters = [new(-30), new(0), new(30)] });
