@@ -15,6 +15,9 @@ namespace Varrowmede.Battle.Dialogs;
 /// <summary>The hero lies on the ground: he gets up once more, or the battle is lost when the time is over.</summary>
 public sealed class ReviveDialog : KGameDialogBase<ReviveView>
 {
+    /// <summary>Seconds until Escape counts: whoever only wanted to pause must not give up the run.</summary>
+    private const float Surprise = 1;
+
     private BattleScene battle = null!;
     private float time;
     private bool pause;
@@ -63,6 +66,12 @@ public sealed class ReviveDialog : KGameDialogBase<ReviveView>
             Pause = true;
             handler();
         });
+    }
+
+    public override void OnBackKey()
+    {
+        if (Pause || time < KTableUtil.GameConfig.ReviveTime - Surprise)
+            base.OnBackKey();
     }
 
     protected override void OnUpdate()

@@ -102,6 +102,7 @@ public sealed class RunDialogTests : IDisposable
     public void Who_stays_down_until_the_time_is_over_has_lost()
     {
         FellHero();
+        KUIManager.Instance.OnBackKey();
         game.Tick(KTableUtil.GameConfig.ReviveTime - 1.5);
         Assert.Contains(Dialog.Game_Revive_Dialog, OnScreen.Dialogs);
         game.Tick(2);
