@@ -48,6 +48,9 @@ public class PlayerCharge(CfgPlayerCharge config) : Attack, IJoystickCancleAbili
 
     public override AttackConfigBase Config => config;
 
+    /// <summary>He is on his way. Nothing may hurt him a little longer.</summary>
+    protected bool IsDashing => ended != null;
+
     public bool OnJoystickCancle(BattleEvents.OnJoystickCancel flick, Action ended)
     {
         var limits = KTableUtil.GameConfigRl;
@@ -98,20 +101,27 @@ public class PlayerCharge(CfgPlayerCharge config) : Attack, IJoystickCancleAbili
     protected override void BattleUpdate()
     {
         elapsed += BattleDeltaTime;
-        if (elapsed <= config.ChargeBeginTime)
-            return;
-
         if (elapsed > config.ChargeEndTime)
-            Active = false;
-        else
+        {
+            EndDash();
+            Active = elapsed < immueTime;
+        }
+        else if (elapsed > config.ChargeBeginTime)
+        {
             Owner.Move(way * (BattleDeltaTime / (config.ChargeEndTime - config.ChargeBeginTime)));
+        }
     }
 
     protected override void OnDeactive()
     {
         base.OnDeactive();
-        chargeEffect.Remove();
         ShowOwnColour();
+        EndDash();
+    }
+
+    private void EndDash()
+    {
+        chargeEffect.Remove();
         if (ended == null)
             return;
 
@@ -158,7 +168,7 @@ public sealed class PlayerChargeWithDamage(CfgPlayerChargeWithDamage config) : P
         ListenOwn<BattleEvents.ProcessDamage>(
             hit =>
             {
-                if (Vector3.Dot(hit.direction, Owner.Forward) < 0)
+                if (IsDashing && Vector3.Dot(hit.direction, Owner.Forward) < 0)
                     hit.processes.Add(DamageProcess.INVINCIBILITY);
             },
             priority: 1);
@@ -175,7 +185,7 @@ public sealed class PlayerChargeWithDamage(CfgPlayerChargeWithDamage config) : P
     {
         base.BattleUpdate();
         var step = Owner.Position - before;
-        if (step != Vector3.Zero)
+        if (IsDashing && step != Vector3.Zero)
             Sweep(step);
         before = Owner.Position;
     }

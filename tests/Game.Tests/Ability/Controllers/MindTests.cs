@@ -92,6 +92,7 @@ public sealed class MindTests : FightTest, IBattleScreen
         Tick(0.1f);
         Hero.Life.Hurt(victim, Damage.Regular(DamageType.MELEE, 50), Vector3.UnitX);
         Tick(0.2f);
+        Hero.Life.Hurt(victim, Damage.Regular(DamageType.MELEE, 50), -Vector3.UnitX);
         Assert.Equal(3.2f, Hero.Position.X - start, 0.1f);
         Assert.Equal(health, Hero.Life.CurrentHp);
         Assert.True(victim.Life!.CurrentHp < victim.Life.MaxHp);
