@@ -18,7 +18,7 @@ public partial class Life : AbilityBase
 
     public int CurrentJacket { get; private set; }
 
-    public int MaxHp => Owner.Property!.GetInt(PName.MaxHp);
+    public int MaxHp => Math.Max(1, Owner.Property!.GetInt(PName.MaxHp));
 
     public float CurrentHpPercentage => Math.Clamp((float)CurrentHp / MaxHp, 0, 1);
 
