@@ -47,9 +47,12 @@ public sealed class NpcTalkContentBusinessman : NpcTalkContent
         Refresh();
     }
 
-    /// <summary>What a thing costs this hero.</summary>
-    private int GetItemPrice(int oriPrice) =>
-        (int)MathF.Ceiling((Battle.Player?.GetAbility<BusinessmanDiscountAbility>()?.GetDiscount() ?? 1) * oriPrice);
+    /// <summary>What a thing costs this hero. 0.6 of 100 coins is 60, although floats make it a little more.</summary>
+    private int GetItemPrice(int oriPrice)
+    {
+        var discount = Battle.Player?.GetAbility<BusinessmanDiscountAbility>()?.GetDiscount() ?? 1;
+        return (int)MathF.Ceiling(MathF.Round(discount * oriPrice, 4));
+    }
 
     private void LayOut(int pool)
     {
