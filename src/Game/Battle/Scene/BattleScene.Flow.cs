@@ -266,5 +266,6 @@ public abstract partial class BattleScene
         buddies.Clear();
         monsters.Clear();
         ChestPosDic.Clear();
+        eraser = null;
     }
 }
