@@ -35,6 +35,9 @@ public sealed partial class UserData
         if (reply.Account == null || reply.File is { Data: null })
             return false;
 
+        // icons of rewards that belong to the record before
+        pendingAnim.Clear();
+        IsResBarAnimNeedDelay = false;
         verMap.Clear();
         if (reply.File is { } file)
         {

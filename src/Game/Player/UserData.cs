@@ -60,8 +60,6 @@ public sealed partial class UserData : IHeroDataSource
     public void Init()
     {
         data = new PBUserData { DataVersion = ProjectConfig.DATA_VERSION, GroupId = KRemoteConfigManager.GroupId };
-        IsResBarAnimNeedDelay = false;
-        pendingAnim.Clear();
         ResetCommands(lastSeqId: 0);
         InitCitadelData();
         InitItems();
