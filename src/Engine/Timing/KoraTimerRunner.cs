@@ -90,6 +90,9 @@ public sealed class KoraTimerRunner : KoraTimerRunnerBase
 
         public override void Free() => SharedObjectPool.Return(this);
 
+        /// <summary>An idle timer must not keep alive whom it called.</summary>
+        public void WillReturn() => WillReuse();
+
         public virtual void WillReuse()
         {
             finished = false;

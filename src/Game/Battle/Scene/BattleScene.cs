@@ -165,8 +165,9 @@ public abstract partial class BattleScene : BattleField
     {
         Host.Time.Scale = 1;
 
-        // whoever still lives at the end would keep the whole battle in memory
+        // whoever still lives at the end, or was told of last, would keep the whole battle in memory
         Bus.RemoveListenersOf(Node);
+        KEventObjectPool.Instance.Clear();
     }
 
     protected override void OnFixedUpdate()

@@ -195,10 +195,9 @@ public sealed class RunTests : IDisposable
     public void A_run_that_is_over_leaves_the_memory()
     {
         using var game = Open();
-        var first = PlayShortly(game);
-        PlayShortly(game);
+        var run = PlayShortly(game);
         GC.Collect();
-        Assert.False(first.IsAlive);
+        Assert.False(run.IsAlive);
     }
 
     [Fact]
