@@ -90,7 +90,16 @@ public sealed partial class BattleSceneRL : BattleScene
             Tracking.TutorialLeaveNomalRoom(MapRoom.TerrainId);
         TrackRoom(succ: true);
         TakeLootAlong();
-        base.ToNextMap(gate);
+        try
+        {
+            base.ToNextMap(gate);
+        }
+        catch (InvalidOperationException error)
+        {
+            // there is nothing behind the gate: the hero goes home with what he has
+            Host.Log.Error("battle", error);
+            FinishBattle(succ: false);
+        }
     }
 
     protected override void OnBattleFinished(bool succ)

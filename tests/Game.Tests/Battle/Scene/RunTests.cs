@@ -192,6 +192,18 @@ public sealed class RunTests : IDisposable
     }
 
     [Fact]
+    public void A_gate_that_leads_nowhere_ends_the_run_with_its_rewards()
+    {
+        using var game = Open();
+        var scene = game.StartRun();
+        game.ClearRoom();
+        foreach (var room in scene.BattleGameDataRoguelike.RoomInfo.Rooms)
+            room.MapPath = "torn_down";
+        scene.PlayerEnterGate(FloorGuide.GateTo(scene.BattleGameDataRoguelike, room => room.Type == RoomType.PORTAL));
+        game.TickUntil(() => OnScreen.Dialogs.Contains(Dialog.Game_Clear_Dialog));
+    }
+
+    [Fact]
     public void A_run_that_is_over_leaves_the_memory()
     {
         using var game = Open();
