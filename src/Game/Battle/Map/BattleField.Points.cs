@@ -72,7 +72,7 @@ public abstract partial class BattleField
             };
         }
 
-        direction = Vector3.Normalize(direction);
+        direction = direction.Normalized();
         if (radius > 0)
             Host.Ground.CastBox(cachedRaycastResults, start, new Vector2(radius, radius), direction, CastLength, layers);
         else
@@ -199,7 +199,7 @@ public abstract partial class BattleField
         {
             var angle = float.DegreesToRadians(RandomRange(-halfAngle, halfAngle));
             var turn = Quaternion.CreateFromAxisAngle(Vector3.UnitY, angle);
-            var turned = Vector3.Transform(Vector3.Normalize(direction), turn);
+            var turned = Vector3.Transform(direction.Normalized(), turn);
             var point = origin + (turned * (RandomRange(ratio, 1f) + 0.001f) * maxDistance);
             if (obstacles == 0 || IsFree(Map.CoordinateOfPosition(point), obstacles))
                 return point;
