@@ -151,8 +151,9 @@ public sealed class RunPilot(BattleSceneRL scene)
     private Vector2 Dodge(Vector2 aim)
     {
         Look();
+        // in a fight he breaks through; in peace a chest stands in his way, and he goes round it
         if (IsStuck())
-            return aim;
+            return scene.Monsters.Count > 0 ? aim : new Vector2(aim.Y, -aim.X);
 
         var (best, least) = (aim, Danger(aim) - Courage);
         for (var i = 0; i < 8 && least > 0; i++)
