@@ -22,6 +22,9 @@ public abstract record SkillConfig
     [JsonIgnore]
     public virtual bool IsOneOff => false;
 
+    /// <summary>Why it can't work as it is written; null when it can.</summary>
+    internal virtual string? Flaw => null;
+
     /// <summary>
     /// Gives a battle object what the skill consists of. Where that is one ability which others can drive, it is the
     /// answer.

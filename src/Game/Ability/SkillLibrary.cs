@@ -29,6 +29,7 @@ public sealed class SkillLibrary
     {
         if (!int.TryParse(file.Address[Folder.Length..], CultureInfo.InvariantCulture, out var id))
             throw file.Mistake("the file of a skill is named by its number.");
-        return file.Json<SkillConfig>() with { Id = id };
+        var skill = file.Json<SkillConfig>() with { Id = id };
+        return skill.Flaw is { } flaw ? throw file.Mistake(flaw) : skill;
     }
 }

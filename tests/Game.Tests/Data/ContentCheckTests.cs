@@ -35,6 +35,7 @@ public sealed class ContentCheckTests : IDisposable
             ("lottery", "2003\t", "2033\t", "there is no row 2003"),
             ("story", "", "", "there is no text story"),
             ("5", "", "", "Effect: there is no effects/bang"),
+            ("6", "", "", "RANDOM_RANGE takes 4 numbers, not 1"),
         ];
 
         foreach (var table in Directory.GetFiles(Path.Combine(AssetStore.FindFolder(), "tables", "0")))
@@ -52,6 +53,8 @@ public sealed class ContentCheckTests : IDisposable
 
         Directory.CreateDirectory(Path.Combine(copy, "skills"));
         File.WriteAllText(Path.Combine(copy, "skills", "5.json"), """{ "kind": "deathBomb", "effect": "bang" }""");
+        File.WriteAllText(
+            Path.Combine(copy, "skills", "6.json"), """{ "kind": "soulMoveAndAttack", "moveStrategy": "randomRange", "moveParam": [2] }""");
 
         var mistakes = ContentCheck.Run(copy).Mistakes;
         foreach (var (table, _, _, mistake) in planted)

@@ -74,6 +74,8 @@ public sealed record CfgBTSoulGhoul : CfgMonsterSoulBT
     /// <summary>The numbers of <see cref="MoveStrategy.RANDOM_RANGE"/>.</summary>
     public float[] StrayParam { get; init; } = [3, 1, 3, 1];
 
+    internal override string? Flaw => SoulMonster.FlawOfMove(MoveStrategy.RANDOM_RANGE, StrayParam);
+
     protected override Behavior? CreateBehaviorTree(SoulBehaviorTree soul)
     {
         if (AddSubAbility<Attack>(soul.Owner, AtkId) is not { } attack)

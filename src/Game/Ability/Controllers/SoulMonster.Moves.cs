@@ -73,6 +73,20 @@ public abstract partial class SoulMonster
         }
     }
 
+    /// <summary>What keeps a way of moving from leading anywhere; null when nothing does.</summary>
+    internal static string? FlawOfMove(MoveStrategy strategy, float[] pms)
+    {
+        var needed = strategy switch
+        {
+            MoveStrategy.RANDOM_RANGE => 4,
+            MoveStrategy.RANDOM_RANGE_OR_TO_TARGET => 5,
+            MoveStrategy.RANDOM_RANGE_NEAR_BORN_POINT or MoveStrategy.FIXED_POSITION => 3,
+            MoveStrategy.RANDOM_RANGE_CIRCLE or MoveStrategy.DIRECTION_REBOUNCE => 1,
+            _ => 0,
+        };
+        return pms.Length < needed ? $"to walk by {strategy} takes {needed} numbers, not {pms.Length}." : null;
+    }
+
     /// <summary>Looks for a way; with less than two points there is none. Answers whether it leads all the way.</summary>
     public static bool FindWay(Creature mover, List<Vector3> way, MoveGoal goal)
     {

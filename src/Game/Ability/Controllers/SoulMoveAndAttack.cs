@@ -31,6 +31,9 @@ public sealed record CfgSoulMoveAndAttack : CfgSoulMonster
     [Sound]
     public string MoveAudio { get; init; } = "";
 
+    internal override string? Flaw =>
+        SoulMonster.FlawOfMove(MoveStrategy, MoveParam) ?? SoulMonster.FlawOfMove(MoveStrategyInWrath, MoveParamInWrath);
+
     public override AbilityBase Build(BattleObject owner)
     {
         var soul = Install<SoulMoveAndAttack>(owner);
