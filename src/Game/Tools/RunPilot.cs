@@ -151,8 +151,11 @@ public sealed class RunPilot(BattleSceneRL scene)
     private Vector2 Dodge(Vector2 aim)
     {
         Look();
-        // in a fight he breaks through; in peace a chest stands in his way, and he goes round it
-        if (IsStuck())
+        var stuck = SecondsStuck();
+        if (stuck is > 3 and < 6)
+            return aim;
+        // in peace it is a chest that stands in his way: he goes round it
+        if (stuck % 10 > 7)
             return scene.Monsters.Count > 0 ? aim : new Vector2(aim.Y, -aim.X);
 
         var (best, least) = (aim, Danger(aim) - Courage);
@@ -167,12 +170,12 @@ public sealed class RunPilot(BattleSceneRL scene)
         return best;
     }
 
-    /// <summary>Nobody hurts him, and still he has not come on for a while: he walks through the thorns.</summary>
-    private bool IsStuck()
+    /// <summary>How long nobody has hurt him, and still he has not come on. Then he walks through the thorns.</summary>
+    private float SecondsStuck()
     {
         if (Vector3.Distance(Hero.Position, lastPlace) > 1.5f || scene.Monsters.Any(monster => monster.InAttacking))
             (lastPlace, lastProgress) = (Hero.Position, scene.Time);
-        return scene.Time - lastProgress is > 3 and < 6 || (scene.Time - lastProgress) % 10 > 7;
+        return scene.Time - lastProgress;
     }
 
     /// <summary>Remembers where shots are, to see where they fly.</summary>
