@@ -110,9 +110,10 @@ public sealed class UserDataSaveLogic : KLogicBase
             Save();
     }
 
+    /// <summary>The last chance, also for what is on its way or waits for another try.</summary>
     protected override void OnQuit()
     {
-        if (state == State.Ready && KGlobalValues.IsLoggedIn && remoteVersion < localVersion)
+        if (state is not (State.NotStarted or State.Refused) && KGlobalValues.IsLoggedIn && remoteVersion < localVersion)
             Save();
     }
 

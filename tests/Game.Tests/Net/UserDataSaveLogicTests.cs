@@ -79,6 +79,18 @@ public sealed class UserDataSaveLogicTests : NetTest
     }
 
     [Fact]
+    public void Who_quits_between_two_tries_loses_nothing()
+    {
+        Line.Plan(Trouble.Lost);
+        Earn(1);
+        game.TickUntil(() => Saves.Count > 0);
+        var gems = Gems;
+        game.Dispose();
+        using var next = Play();
+        Assert.Equal(gems, Gems);
+    }
+
+    [Fact]
     public void Immediate_save_waits_for_the_one_under_way_and_tells_each_answer()
     {
         List<bool> heard = [];
