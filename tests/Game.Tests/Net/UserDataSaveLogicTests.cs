@@ -95,12 +95,10 @@ public sealed class UserDataSaveLogicTests : NetTest
     {
         List<bool> heard = [];
         Line.Plan(Trouble.None, Trouble.Lost);
-        Earn(1);
-        game.TickUntil(() => Saves.Count > 0);
         SaveImmediately(heard.Add);
-        Assert.Single(Saves);
-        game.TickUntil(() => heard.Count == 2);
-        Assert.Equal([false, true], heard);
+        SaveImmediately(heard.Add);
+        game.TickUntil(() => heard.Count == 3);
+        Assert.Equal([true, false, true], heard);
         Assert.Equal(3, Saves.Count);
 
         KGlobalValues.LoginState = LoginState.CONNECTING;
