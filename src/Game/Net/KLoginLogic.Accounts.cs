@@ -214,15 +214,17 @@ public sealed partial class KLoginLogic
         Login(LoginContext.LOGOUT_OR_RELOGIN);
     }
 
-    private void OnLoginBindOrLogoutOrReloginSuccess(Attempt attempt, LoginReplyV2 reply) =>
-        KRemoteConfigManager.SetGroupId(reply.AbtestGroupId, () =>
+    private void OnLoginBindOrLogoutOrReloginSuccess(Attempt attempt, LoginReplyV2 reply)
+    {
+        // new tables take a while, in which nobody may choose again
+        Dialogs.PopDialog(Dialogs.FindDialog<WelcomeDialog>());
+        TakeOver(attempt, reply, () =>
         {
-            TakeOver(attempt, reply);
-            Dialogs.PopDialog(Dialogs.FindDialog<WelcomeDialog>());
             var events = GetEventComp();
             events.Send(GameEvents.LoginFinished.Create());
             events.Send(SocialEvent.SocialFetchUserInfo.Create());
             events.Send(GameEvents.ShowMenu.FromInfo(
                 new LoginToMenuInfo(), GameEvents.ShowMenu.OnFinished.HIDE_APP_LOADIING, clearDialog: false));
         });
+    }
 }

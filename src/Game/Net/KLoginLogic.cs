@@ -80,13 +80,18 @@ public sealed partial class KLoginLogic : KLogicBase, IKoraCoreListener
             return;
 
         LastLoginReqDuration = request.Duration;
+        GoOn(attempt, () => HandleLogin(attempt, reply, reply != null ? (int)reply.ErrCode : request.UserErrCode));
+    }
+
+    /// <summary>Whatever is wrong with the record, the player must not stand before a dead screen.</summary>
+    private void GoOn(Attempt attempt, Action work)
+    {
         try
         {
-            HandleLogin(attempt, reply, reply != null ? (int)reply.ErrCode : request.UserErrCode);
+            work();
         }
         catch (Exception error)
         {
-            // whatever is wrong with the record, the player must not stand before a dead screen
             Host.Log.Error("login", error);
             StartRoutine(TryPopLoginFailed(attempt, HttpRequest.USER_ERR_CODE_PARSE));
         }
@@ -156,19 +161,22 @@ public sealed partial class KLoginLogic : KLogicBase, IKoraCoreListener
 
         Dialogs.PopDialog(Dialogs.FindDialog<WelcomeDialog>());
         Game.InitTask.Pause = false;
-        KRemoteConfigManager.SetGroupId(reply.AbtestGroupId, () => TakeOver(attempt, reply));
+        TakeOver(attempt, reply);
     }
 
-    private static void TakeOver(Attempt attempt, LoginReplyV2 reply)
-    {
-        Game.ApplyRemoteDataToUserData(reply);
-        Network.SessionToken = reply.SessionToken;
-        KGlobalValues.LoginState = LoginState.LOGIN_SUCCESS;
+    /// <summary>Loads the tables of the player's group, if it changed, and then his record.</summary>
+    private void TakeOver(Attempt attempt, LoginReplyV2 reply, Action? done = null) =>
+        KRemoteConfigManager.SetGroupId(reply.AbtestGroupId, () => GoOn(attempt, () =>
+        {
+            Game.ApplyRemoteDataToUserData(reply);
+            Network.SessionToken = reply.SessionToken;
+            KGlobalValues.LoginState = LoginState.LOGIN_SUCCESS;
 
-        // what opened the account belongs to it
-        if (attempt.Starter is CredentialType.Facebook or CredentialType.AppleSignIn)
-            Game.UserData.OnSocialBind(attempt.Starter);
-    }
+            // what opened the account belongs to it
+            if (attempt.Starter is CredentialType.Facebook or CredentialType.AppleSignIn)
+                Game.UserData.OnSocialBind(attempt.Starter);
+            done?.Invoke();
+        }));
 
     private static CheckVersionUpdate TooOldNotice() => new()
     {
