@@ -113,10 +113,8 @@ public sealed class SimplePluginAttack(SimplePluginConfig config) : SimpleCaster
 
     public void OnProjectileHit(Projectile projectile, Life victim)
     {
-        if (config.Trigger.HasFlag(PluginTrigger.BULLET_HIT_ENEMY))
-            Cast(PluginTrigger.BULLET_HIT_ENEMY, projectile, TargetOf(projectile));
-        else if (config.Trigger.HasFlag(PluginTrigger.BULLET_HIT_FIRST_ENEMY) && Exploder.IsFirstHit(projectile))
-            Cast(PluginTrigger.BULLET_HIT_FIRST_ENEMY, projectile, TargetOf(projectile));
+        if (Exploder.IsTriggeredByHit(config.Trigger, projectile))
+            CastSkill(projectile, TargetOf(projectile), config.Method, config.SkillIds);
     }
 
     public void OnProjectileHitObstacle(Projectile projectile, Collider obstacle, Vector3 point, Vector3 normal)
@@ -159,8 +157,7 @@ public sealed class SimplePluginAddContinueEffect(SimplePluginConfig config) : I
 
     public void OnProjectileHit(Projectile projectile, Life victim)
     {
-        if (config.Trigger.HasFlag(PluginTrigger.BULLET_HIT_ENEMY)
-            || (config.Trigger.HasFlag(PluginTrigger.BULLET_HIT_FIRST_ENEMY) && Exploder.IsFirstHit(projectile)))
+        if (Exploder.IsTriggeredByHit(config.Trigger, projectile))
             AddContinueEffect(victim.Owner, projectile.SourceProperty, projectile.GetInfoInt(TempInfoKey.STATE_ROLL));
     }
 

@@ -1,10 +1,10 @@
-using Varrowmede.Engine;
 using System.Numerics;
 using Varrowmede.Battle.Entity;
 using Varrowmede.Battle.Events;
 using Varrowmede.Battle.Scene;
 using Varrowmede.Battle.Stats;
 using Varrowmede.Data.Battle;
+using Varrowmede.Engine;
 
 namespace Varrowmede.Battle.Effect;
 

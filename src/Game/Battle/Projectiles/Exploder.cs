@@ -50,8 +50,7 @@ public class Exploder(PluginTrigger trigger, CfgExplode config) : IProjectilePlu
 
     public virtual void OnProjectileHit(Projectile projectile, Life victim)
     {
-        if (trigger.HasFlag(PluginTrigger.BULLET_HIT_ENEMY)
-            || (trigger.HasFlag(PluginTrigger.BULLET_HIT_FIRST_ENEMY) && IsFirstHit(projectile)))
+        if (IsTriggeredByHit(trigger, projectile))
             ExplodeAt(projectile, victim.Owner);
     }
 
@@ -73,10 +72,12 @@ public class Exploder(PluginTrigger trigger, CfgExplode config) : IProjectilePlu
             Explode(source.Battle, source.Property!, point, victim?.Owner);
     }
 
-    /// <summary>Marks a projectile. True only for the first who asks.</summary>
-    internal static bool IsFirstHit(Projectile projectile)
+    /// <summary>Whether a plug-in acts on this hit. Those that wait for the first one share it: only one of them acts.</summary>
+    internal static bool IsTriggeredByHit(PluginTrigger trigger, Projectile projectile)
     {
-        if (projectile.GetInfoInt(TempInfoKey.EXPLODED) != 0)
+        if (trigger.HasFlag(PluginTrigger.BULLET_HIT_ENEMY))
+            return true;
+        if (!trigger.HasFlag(PluginTrigger.BULLET_HIT_FIRST_ENEMY) || projectile.GetInfoInt(TempInfoKey.EXPLODED) != 0)
             return false;
 
         projectile.SetInfoInt(TempInfoKey.EXPLODED, 1);

@@ -41,7 +41,7 @@ public abstract class Projectile : BattleObject
 
     public Damage Damage { get; private set; } = null!;
 
-    /// <summary>Its strength, and that of its blast, among those that leave together; 1: it is not weaker for them.</summary>
+    /// <summary>The share of its strength that is left to it, and to its blast, because others leave at its side.</summary>
     public float Share { get; set; }
 
     /// <summary>Whom it was aimed at; 0: nobody.</summary>
