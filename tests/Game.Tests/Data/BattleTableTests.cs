@@ -27,6 +27,10 @@ public sealed class BattleTableTests : TablesTest
         Assert.False(chapter.IsFinalChapter);
         Assert.Contains(KTableManager.GetChapterLevel().Errors, error => error.Mistake.Contains("level id:99"));
         Assert.Equal(1005, KTableChapter.ConvertMainlineChapter(GameMode.ChapterNormal, 5));
+
+        // as after an edit of another table
+        KTableManager.GetChapter().AfterTablesLoaded();
+        Assert.Equal([12, 13], chapter.Levels.Select(level => level.Id));
     }
 
     [Fact]

@@ -16,7 +16,7 @@ public sealed class Chest : AbilityBase
     {
         base.Awake();
         row = (KTableChestRl.Entry)Owner.ExtraData!;
-        hitCount = row.ChestBreakTime;
+        hitCount = Math.Max(1, row.ChestBreakTime);
         ((Creature)Owner).BeLockedRange = row.ChestLockRange;
         Owner.Life!.DestroyWhenHpZero = false;
         Owner.Life.ShowDamageTexts = false;

@@ -22,8 +22,6 @@ public abstract partial class BattleGameData
     /// <summary>How many skills one choice offers.</summary>
     public const int SKILL_COUNT = 3;
 
-    private const int NPC_REVIVE_SKILL_ID = 406;
-
     /// <summary>The skills gained so far, in their order.</summary>
     public RepeatedField<int> AddedRawSkills => BasicSerializedData.SkillHistory;
 
@@ -139,7 +137,7 @@ public abstract partial class BattleGameData
 
     private bool Fits(KTableSkill.Entry skill, List<KTableSkill.Entry> offered, int highestChapter)
     {
-        var isGone = skill.Id == NPC_REVIVE_SKILL_ID
+        var isGone = skill.Id == KTableSkillDrop.NPC_REVIVE_SKILL_ID
             && (AddedRawSkills.Contains(skill.Id) || BasicSerializedData.SkillRemoved.Contains(skill.Id));
         return !isGone && !IsMastered(skill)
             && highestChapter >= skill.UnlockChapter

@@ -31,6 +31,7 @@ public sealed class KTableChapter : KTable<int, KTableChapter.Entry>
             if (!groupByType.TryGetValue(chapter.GameMode, out var group))
                 groupByType[chapter.GameMode] = group = [];
             group.Add(chapter);
+            chapter.ForgetLevels();
         }
 
         var levels = KTableManager.GetChapterLevel();
@@ -103,6 +104,12 @@ public sealed class KTableChapter : KTable<int, KTableChapter.Entry>
         public int Index => KTableManager.GetChapter().groupByType.GetValueOrDefault(GameMode)?.IndexOf(this) ?? -1;
 
         public KTableChapterLevel.Entry? GetLevelByProgress(int progress) => levels.ElementAtOrDefault(progress - 1);
+
+        internal void ForgetLevels()
+        {
+            levels.Clear();
+            PrepareLv = null;
+        }
 
         internal void Take(KTableChapterLevel.Entry level)
         {

@@ -19,6 +19,7 @@ public sealed class KTableMonsterDrop : KTable<int, KTableMonsterDrop.Entry>
             return;
         }
 
+        group.PowerDic.Clear();
         foreach (var (monster, weight) in monsters.Zip(weights))
         {
             if (!int.TryParse(monster, out var id) || !int.TryParse(weight, out var power))

@@ -43,6 +43,7 @@ public sealed class KTableIapStore : KTable<int, KTableIapStore.Entry>
     /// <summary>Reads item,count;item,count.</summary>
     private void Init(Entry row)
     {
+        row.ItemGroupDic.Clear();
         foreach (var pair in row.ItemGroup.Split(',', ';').Chunk(2).Where(pair => pair.Length == 2))
         {
             if (!int.TryParse(pair[0], CultureInfo.InvariantCulture, out var item)

@@ -57,7 +57,7 @@ public class KResBar : KComponentBase
 
     private Rect Rect => Node.Rect!;
 
-    /// <summary>A number as counters show it: 1,280, 128K, 12M.</summary>
+    /// <summary>A number as counters show it: 1,280, 128K, 128M.</summary>
     public static string FormatValue(long value) => value switch
     {
         > 100 * Million => GameUtils.Localization("TID_CODE_ITEM_M", value / Million),
