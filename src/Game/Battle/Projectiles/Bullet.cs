@@ -134,7 +134,10 @@ public sealed class Bullet : Projectile, IMoveOwner
         {
             Amplitude = config.CurveParam.Amplitude, WaveLength = config.CurveParam.WaveLength, Target = launch.TargetOnSpawnY,
         },
-        BattleMoveType.Round => new RoundMove { Radius = config.RoundParam.Radius, Target = launch.TargetOnSpawnY },
+        BattleMoveType.Round => new RoundMove
+        {
+            Radius = config.RoundParam.Radius, AngularSpeed = config.RoundParam.AngularSpeed, Target = launch.TargetOnSpawnY,
+        },
         _ => LoadRay(launch),
     };
 

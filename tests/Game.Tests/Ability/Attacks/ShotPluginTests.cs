@@ -56,6 +56,16 @@ public sealed class ShotPluginTests : FightTest
     }
 
     [Fact]
+    public void A_shot_can_circle()
+    {
+        Begin(null, new CfgBullet { MoveType = BattleMoveType.Round, RoundParam = new(Radius: 1, AngularSpeed: 180) });
+        var shot = Shoot();
+        var start = shot.Position;
+        Tick(1.1f);
+        Assert.InRange(shot.Position.X - start.X, 1.8f, 2.1f);
+    }
+
+    [Fact]
     public void Blasts_side_by_side_are_as_weak_as_their_shots()
     {
         var victim = Begin(null, new CfgBullet { CollisionWithCreature = false, MoveDistance = 3, ExplodeRadius = 1 });
