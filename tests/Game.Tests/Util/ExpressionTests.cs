@@ -42,6 +42,9 @@ public sealed class ExpressionTests : HostTest
         Assert.Equal((6, 1), (twice.Value, twice.Parameters.Count));
         Assert.Equal(1, Expression.Parse("hp - pi").ToDelegate("pi", "hp")(2, 3));
 
+        var sum = Expression.Parse("a + b");
+        Assert.Equal(4, sum.Invoke([9, 4], null, sum.Parameters["b"]));
+
         var pair = Expression.Parse("(a, 2)");
         Assert.Equal([5, 2], pair.ToMultiResultDelegate("a")(5)!);
         Assert.Equal(5, pair.Value);

@@ -95,7 +95,7 @@ public abstract class Attack : AbilityBase, IActionTimelineListener
         : -1;
 
     /// <summary>Called at its next blow, once.</summary>
-    public Action? TriggerFired { get; set; }
+    public Action? OnTriggerFired { get; set; }
 
     /// <summary>Hears at which moments others may join in.</summary>
     internal SequenceAttack? SubActionListener { get; set; }
@@ -303,8 +303,8 @@ public abstract class Attack : AbilityBase, IActionTimelineListener
 
     private void TellFired()
     {
-        TriggerFired?.Invoke();
-        TriggerFired = null;
+        OnTriggerFired?.Invoke();
+        OnTriggerFired = null;
     }
 
     private static Vector3 TurnForMuzzle(Vector3 way, Vector3 muzzle)

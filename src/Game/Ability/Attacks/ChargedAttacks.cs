@@ -45,15 +45,10 @@ internal sealed class WeaponCharge(AbilityBase ability, float need)
     {
         Unselect();
         weapon = (ability.Owner.Soul as SoulPlayer)?.CurrentWeapon;
-        if (weapon != null)
-            weapon.NeededEnergy = need;
+        weapon?.SetNeededEnergy(need);
     }
 
-    public void Unselect()
-    {
-        if (weapon != null)
-            weapon.NeededEnergy = 0;
-    }
+    public void Unselect() => weapon?.SetNeededEnergy(0);
 
     public bool Consume() => weapon?.ConsumeEnergy(need) == true;
 }

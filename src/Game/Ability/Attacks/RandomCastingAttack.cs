@@ -119,7 +119,7 @@ public sealed class RandomCastingAttack(CfgRandomCasting config) : CastingAttack
     {
         var spawn = GetSpawnPosition(point);
         var forward = GetCastForward(point, out var aim);
-        var shots = FindPoints(config.IsRandomTarget && TargetObject is { } enemy ? enemy.Position : spawn, forward);
+        var shots = FindRandomPoints(config.IsRandomTarget && TargetObject is { } enemy ? enemy.Position : spawn, forward);
         if (config.FixedToTarget && shots.Count > 0 && Vector3.Distance(aim, spawn) < MathF.Min(FarthestScope, config.Range))
             shots[0] = shots[0] with { Point = aim };
 
@@ -153,7 +153,7 @@ public sealed class RandomCastingAttack(CfgRandomCasting config) : CastingAttack
         });
     }
 
-    private List<(bool Special, Vector3 Point)> FindPoints(Vector3 origin, Vector3 forward)
+    private List<(bool Special, Vector3 Point)> FindRandomPoints(Vector3 origin, Vector3 forward)
     {
         var count = config.BulletCount + config.SpecialBulletCount;
         var halfAngle = config.SpawnPosition == CfgCastingAttack.SpawnPlace.TARGET ? 180 : config.Angle / 2;

@@ -102,7 +102,8 @@ public sealed class MoveAction(CfgMove config) : Behavior
 }
 
 /// <summary>Stands, until something better comes up or, with a time, until that is over.</summary>
-public sealed class IdleAction(Span? duration = null) : Behavior
+/// <param name="faceTarget">It keeps an eye on its target meanwhile.</param>
+public sealed class IdleAction(Span? duration = null, bool faceTarget = false) : Behavior
 {
     private float left;
 
@@ -118,6 +119,8 @@ public sealed class IdleAction(Span? duration = null) : Behavior
         if (Soul.MoveAbility.Moving)
             return Status.FAILURE;
 
+        if (faceTarget && Soul.GetAttackTarget() is { } target)
+            Soul.Owner.TurnTo(target.Position - Soul.Owner.Position, smooth: true);
         left -= Soul.Owner.Battle.DeltaTime;
         return left <= 0 ? Status.SUSCCESS : Status.RUNNING;
     }

@@ -59,7 +59,22 @@ public abstract class Behavior
 /// <summary>Asks its children in some order.</summary>
 public abstract class Composite(params Behavior[] children) : Behavior
 {
+    private readonly List<Behavior> children = [.. children];
+
     protected IReadOnlyList<Behavior> Children => children;
+
+    /// <summary>Takes one more in, which is asked last.</summary>
+    public Composite AddChild(Behavior child)
+    {
+        children.Add(child);
+        if (Soul != null)
+            child.Adopt(Soul);
+        return this;
+    }
+
+    public void RemoveChild(Behavior child) => children.Remove(child);
+
+    public void ClearChild() => children.Clear();
 
     public override void Adopt(SoulBehaviorTree soul)
     {

@@ -48,7 +48,7 @@ public sealed partial class SoulPlayer : SoulBase
     public override float IsStationary => state == State.MOVE ? 0 : Owner.Property!.GetFloat(PName.DamageReduceStaticScale);
 
     /// <summary>How full the weapon is charged, 0 to 1.</summary>
-    public float WeaponEnergy => CurrentWeapon?.EnergyPercent ?? 0;
+    public float GetWeaponEnergy() => CurrentWeapon?.GetCurrentEnergyPercent() ?? 0;
 
     /// <summary>The time that an attack takes of him, however soon it is over.</summary>
     private float ActionTime => 1 / MathF.Max(0.01f, Owner.Property!.AttackSpeed);
@@ -93,10 +93,10 @@ public sealed partial class SoulPlayer : SoulBase
         foreach (var group in attacks.Values)
         {
             if (group != CurrentWeapon)
-                group.Unselect();
+                group.OnUnSelect();
         }
 
-        CurrentWeapon.Select();
+        CurrentWeapon.OnSelect();
         Owner.Animator!.ReloadConfig();
         UpdateAttackRange();
     }

@@ -32,6 +32,7 @@ public sealed class WeaponAbilityGroup : IWeaponAbilityGroup
     private readonly List<AbilityBase> others = [];
     private readonly AbilityBase? offHandSkill;
     private bool hasStoppedAttack;
+    private float neededEnergy;
 
     public WeaponAbilityGroup(BattleObject owner, IWeapon weapon)
     {
@@ -53,12 +54,8 @@ public sealed class WeaponAbilityGroup : IWeaponAbilityGroup
     /// <summary>The share by which charged attacks need less energy.</summary>
     public float ConcentrateRate { get; set; }
 
-    /// <summary>Seconds without an attack that the weapon's charged attack needs; 0: it has none.</summary>
-    public float NeededEnergy { get; set; }
-
-    /// <summary>How full it is charged, 0 to 1. Whoever attacks has nothing.</summary>
-    public float EnergyPercent =>
-        hasStoppedAttack && NeededEnergy > 0 ? Math.Clamp(Energy / Lessened(NeededEnergy), 0, 1) : 0;
+    /// <summary>Seconds without an attack that the weapon's charged attack needs now; 0: it has none.</summary>
+    public float NeededEnergy => Lessened(neededEnergy);
 
     public bool IsAttacking => Main is { Active: true } || special.Exists(static attack => attack.Active);
 
@@ -69,6 +66,13 @@ public sealed class WeaponAbilityGroup : IWeaponAbilityGroup
         special.ForEach(action);
         others.ForEach(action);
     }
+
+    /// <summary>Says what a charged attack needs of a hero who has learned nothing about it.</summary>
+    public void SetNeededEnergy(float need) => neededEnergy = need;
+
+    /// <summary>How full it is charged, 0 to 1. Whoever attacks has nothing.</summary>
+    public float GetCurrentEnergyPercent() =>
+        hasStoppedAttack && NeededEnergy > 0 ? MathF.Min(1, Energy / NeededEnergy) : 0;
 
     public bool CheckEnergy(float need) => Lessened(need) <= Energy;
 
@@ -106,7 +110,7 @@ public sealed class WeaponAbilityGroup : IWeaponAbilityGroup
 
         hasStoppedAttack = false;
         attack.TargetObject = target;
-        attack.TriggerFired = triggerFired;
+        attack.OnTriggerFired = triggerFired;
         attack.Active = true;
         return attack;
     }
@@ -123,7 +127,7 @@ public sealed class WeaponAbilityGroup : IWeaponAbilityGroup
         hasStoppedAttack = true;
     }
 
-    internal void Select()
+    internal void OnSelect()
     {
         Switch(offHandSkill, false);
         others.ForEach(static ability => Switch(ability, true));
@@ -131,7 +135,7 @@ public sealed class WeaponAbilityGroup : IWeaponAbilityGroup
         special.ForEach(static attack => attack.OnSelected());
     }
 
-    internal void Unselect()
+    internal void OnUnSelect()
     {
         Stop(notAttack: false);
         Switch(offHandSkill, true);

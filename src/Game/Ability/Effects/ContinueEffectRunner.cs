@@ -49,7 +49,7 @@ public sealed class ContinueEffectRunner : AbilityBase
         // a tick of another state may ask for it: nothing must shift then
         effect.End();
         if (!runner.isStepping)
-            runner.Remove(effect);
+            runner.RemoveEffect(effect);
     }
 
     /// <summary>How many times a skill's state lies on the owner.</summary>
@@ -96,7 +96,7 @@ public sealed class ContinueEffectRunner : AbilityBase
     protected internal override void DestroyAbility()
     {
         while (effects.Count > 0)
-            Remove(effects[^1]);
+            RemoveEffect(effects[^1]);
         base.DestroyAbility();
     }
 
@@ -145,7 +145,7 @@ public sealed class ContinueEffectRunner : AbilityBase
     {
         if (effect.WillEnd)
         {
-            Remove(effect);
+            RemoveEffect(effect);
             return DebuffType.NULL;
         }
 
@@ -158,11 +158,11 @@ public sealed class ContinueEffectRunner : AbilityBase
         }
 
         if (effect.Timer >= effect.Duration || effect.WillEnd)
-            Remove(effect);
+            RemoveEffect(effect);
         return effect.DebuffType;
     }
 
-    private void Remove(ContinueEffect effect)
+    private void RemoveEffect(ContinueEffect effect)
     {
         if (!effects.Remove(effect))
             return;

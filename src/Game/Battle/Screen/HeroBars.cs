@@ -60,7 +60,7 @@ public sealed class EnergyBar : View
         if (player == null)
             return;
 
-        var energy = player.WeaponEnergy;
+        var energy = player.GetWeaponEnergy();
         SetValue(energy);
         canvasGroup.Alpha = Math.Clamp(canvasGroup.Alpha + ((energy > 0 ? 1 : -1) * Clock.Step / FadeTime), 0, 1);
     }

@@ -32,25 +32,44 @@ public sealed class Expression : IValue
     }
 
     /// <summary>Makes a function of the formula, whose arguments have these names.</summary>
-    public ExpressionDelegate ToDelegate(params string[] names) => values =>
+    public ExpressionDelegate ToDelegate(params string[] names)
     {
-        Fill(names, values);
-        return Value;
-    };
+        var parameters = Find(names);
+        return values => Invoke(values, parameters);
+    }
 
-    public MultiResultDelegate ToMultiResultDelegate(params string[] names) => values =>
+    public MultiResultDelegate ToMultiResultDelegate(params string[] names)
     {
-        Fill(names, values);
+        var parameters = Find(names);
+        return values => InvokeMultiResult(values, parameters);
+    }
+
+    /// <summary>The result with these numbers, each for the parameter at the same place.</summary>
+    /// <param name="parameters">A null skips its number.</param>
+    public double Invoke(double[] values, params Parameter?[] parameters)
+    {
+        Fill(values, parameters);
+        return Value;
+    }
+
+    public double[]? InvokeMultiResult(double[] values, params Parameter?[] parameters)
+    {
+        Fill(values, parameters);
         return MultiValue;
-    };
+    }
 
     public override string? ToString() => ExpressionTree.ToString();
 
-    private void Fill(string[] names, double[] values)
+    private static void Fill(double[] values, Parameter?[] parameters)
     {
-        foreach (var (name, value) in names.Zip(values))
-            Set(name, value);
+        foreach (var (value, parameter) in values.Zip(parameters))
+            parameter?.Value = value;
     }
+
+    private Parameter?[] Find(string[] names) => [.. names.Select(name => Parameters.GetValueOrDefault(name))];
+
+    /// <summary>For functions that were added to a parser: an argument makes no sense to them.</summary>
+    public sealed class ParameterException(string message) : Exception(message);
 
     private sealed class ExpressionConverter : JsonConverter<Expression>
     {

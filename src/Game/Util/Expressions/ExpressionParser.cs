@@ -129,7 +129,7 @@ public sealed class ExpressionParser
             return Parse(TakeBracket(text, token));
         if (double.TryParse(text, CultureInfo.InvariantCulture, out var number))
             return new Number(number);
-        if (!IsValidIdentifier(text))
+        if (!ValidIdentifier(text))
             throw new ParseException("Reached unexpected end within the parsing tree");
 
         return context.Parameters.TryGetValue(text, out var known) ? known : context.Parameters[text] = new Parameter(text);
@@ -177,7 +177,8 @@ public sealed class ExpressionParser
         return content;
     }
 
-    private bool IsValidIdentifier(string text) =>
+    /// <summary>Whether a formula can have a parameter of this name.</summary>
+    public bool ValidIdentifier(string text) =>
         text != "" && !text.Contains(' ') && FirstLetters.Contains(char.ToLowerInvariant(text[0]))
         && !consts.ContainsKey(text) && !funcs.ContainsKey(text);
 

@@ -32,6 +32,18 @@ public sealed class BehaviorTests
         Assert.Equal(Status.RUNNING, tree.Tick());
     }
 
+    [Fact]
+    public void A_plan_may_change()
+    {
+        var never = new Condition(() => false);
+        var plan = new Sequence(never).AddChild(new Leaf("walk", told));
+        Assert.Equal(Status.FAILURE, plan.Tick());
+        plan.RemoveChild(never);
+        Assert.Equal(Status.RUNNING, plan.Tick());
+        plan.ClearChild();
+        Assert.Equal(Status.SUSCCESS, plan.Tick());
+    }
+
     [Theory]
     [InlineData(REQUIRE_ALL, REQUIRE_ONE, "yes later", Status.RUNNING)]
     [InlineData(REQUIRE_ONE, REQUIRE_ONE, "later yes", Status.SUSCCESS)]
