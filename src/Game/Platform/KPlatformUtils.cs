@@ -118,6 +118,15 @@ public static class KPlatformUtils
         string title, string message, string linkTitle, string linkUrl, string agreeTitle, string cancelTitle) =>
         Call<object>("showSystemGdpr", title, message, linkTitle, linkUrl, agreeTitle, cancelTitle, new UtilsListener());
 
+    /// <summary>Keys and mouse keep the screen awake.</summary>
+    public static void NeverSleep() { }
+
+    /// <summary>Nobody has to be asked here: what the system allows is told by <see cref="GetNotificationAuthorization"/>.</summary>
+    public static void RequestNotificationAuthorization() { }
+
+    /// <summary>Desktops have no such page that a program could open.</summary>
+    public static void OpenNotificationSettings() { }
+
     /// <summary>The answer comes through <see cref="KSDKManager"/>, before this returns.</summary>
     public static void GetNotificationAuthorization() => KSDKManager.Instance.KoraSDK_GetNotificationSettings(
         Call<bool>("getNotificationAuthorization") ? "authorized" : "denied");

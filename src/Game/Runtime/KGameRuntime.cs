@@ -184,7 +184,7 @@ public sealed class KGameRuntime : Singleton<KGameRuntime>
         InitTask.Add(KProto.Init);
         InitTask.Add(BasicSetting);
         InitTask.Add(TrackingAndPush.Init);
-        InitTask.Add(NothingToDo, "KPlatformUtils NeverSleep");
+        InitTask.Add(KPlatformUtils.NeverSleep);
         InitTask.Add(UpdateLogSetting);
         InitTask.Add(NothingToDo, "SyncAssetLoader Init");
         InitTask.Add(KLocalizationManager.Instance.Init);
@@ -213,7 +213,7 @@ public sealed class KGameRuntime : Singleton<KGameRuntime>
         InitTask.Add(LogicStart);
     }
 
-    /// <summary>Steps of phones: here, content is ready at once, and keys and mouse keep the screen awake.</summary>
+    /// <summary>Steps of phones: here, content is ready at once.</summary>
     private static void NothingToDo() { }
 
     /// <summary>Keeps the place of a task whose work is not there yet.</summary>

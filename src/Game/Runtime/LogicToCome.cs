@@ -5,8 +5,6 @@ public sealed class KRatingLogic : KLogicBase;
 
 public sealed class KShareLogic : KLogicBase;
 
-public sealed class KNotificationLogic : KLogicBase;
-
 public sealed class KMapPathLogic : KLogicBase;
 
 public sealed class KActivityLogic : KLogicBase;

@@ -1,0 +1,46 @@
+using Varrowmede.Platform;
+using Varrowmede.Runtime;
+using Varrowmede.Runtime.Events;
+using Varrowmede.Ui;
+using Varrowmede.Ui.Settings;
+
+namespace Varrowmede.Game.Tests.Platform;
+
+public sealed class NotificationTests : IDisposable
+{
+    private readonly GameFixture game = GameFixture.Start();
+
+    public void Dispose() => game.Dispose();
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void The_switch_goes_on_again_if_the_system_allows_it(bool isAllowed)
+    {
+        var device = NativeBridge.Instance.Classes[KPlatformUtils.CLASS_NAME];
+        NativeBridge.Instance.Classes[KPlatformUtils.CLASS_NAME] = (method, arguments) =>
+            method == "getNotificationAuthorization" ? isAllowed : device(method, arguments);
+        game.Host.Resume();
+        var settings = KUIManager.Instance.PushDialog<SettingDialog>(Dialog.Setting_Dialog)!;
+        var toggle = settings.Node.Get<SettingView>()!.notif.toggle;
+
+        toggle.IsOn = false;
+        Assert.False(KGameSettings.Instance.NotificationEnabled);
+        toggle.IsOn = true;
+        Assert.Equal((isAllowed, isAllowed), (KGameSettings.Instance.NotificationEnabled, toggle.IsOn));
+    }
+
+    [Fact]
+    public void Popups_go_on_after_the_question()
+    {
+        var next = new List<string>();
+        var events = KGameRuntime.Instance.GetEventComp();
+        events.Listen<GameEvents.PopupContinuePop>(popup => next.Add(popup.dialogName));
+
+        foreach (var popup in (string[])["", "Main_Package_Dialog"])
+            events.Send(NotificationEvents.RequestAuthorization.Create(
+                NotificationEvents.RequestAuthorization.Type.ByNotificationId, "buy_package", popup));
+
+        Assert.Equal(["Main_Package_Dialog"], next);
+    }
+}
