@@ -16,6 +16,7 @@ public sealed class ClipPlayer : Component
     private ClipData? playing;
     private Action? finished;
     private float time;
+    private float fading;
 
     public IReadOnlyCollection<string> Names => clips.Keys;
 
@@ -31,12 +32,7 @@ public sealed class ClipPlayer : Component
     public float Time
     {
         get => time;
-        set
-        {
-            time = value;
-            if (playing != null)
-                Pose(playing, time);
-        }
+        set => GoTo(value);
     }
 
     /// <summary>Starts by itself whenever the node is switched on; empty: none.</summary>
@@ -54,7 +50,8 @@ public sealed class ClipPlayer : Component
     /// Plays a clip from its start, or from its end when the speed is negative, and stops any other. It calls back at
     /// the end, also when its node is switched off before.
     /// </summary>
-    public void Play(string name, Action? finished = null)
+    /// <param name="fade">Seconds in which its poses take over from the present one.</param>
+    public void Play(string name, Action? finished = null, float fade = 0)
     {
         Stop();
         if (!IsActive || !clips.TryGetValue(name, out var clip))
@@ -63,8 +60,8 @@ public sealed class ClipPlayer : Component
             return;
         }
 
-        (playing, Current, this.finished) = (clip, name, finished);
-        Time = Speed < 0 ? clip.Length : 0;
+        (playing, Current, this.finished, fading) = (clip, name, finished, fade);
+        GoTo(Speed < 0 ? clip.Length : 0, fade > 0 ? 0 : 1);
     }
 
     /// <summary>Stops where it is, without a callback.</summary>
@@ -109,7 +106,9 @@ public sealed class ClipPlayer : Component
             next -= MathF.Floor(next / clip.Length) * clip.Length;
         // sums of ticks are not exact; a clip must not take a tick more for that, nor stop short of its last keys
         var isOver = !clip.Loops && (Speed < 0 ? next <= 1e-4f : next >= clip.Length - 1e-4f);
-        Time = isOver ? (Speed < 0 ? 0 : clip.Length) : next;
+        var share = isOver || fading <= Clock.Step ? 1 : Clock.Step / fading;
+        fading -= Clock.Step;
+        GoTo(isOver ? (Speed < 0 ? 0 : clip.Length) : next, share);
         if (isOver)
             Finish();
     }
@@ -136,7 +135,15 @@ public sealed class ClipPlayer : Component
         }
     }
 
-    private void Pose(ClipData clip, float time)
+    /// <param name="share">How far the pose replaces the present one.</param>
+    private void GoTo(float moment, float share = 1)
+    {
+        time = moment;
+        if (playing != null)
+            Pose(playing, time, share);
+    }
+
+    private void Pose(ClipData clip, float time, float share = 1)
     {
         foreach (var track in clip.Tracks)
         {
@@ -144,7 +151,7 @@ public sealed class ClipPlayer : Component
             foreach (var name in track.Nodes)
             {
                 if (FindNode(name) is { IsAlive: true } node)
-                    Apply(node, track.Kind, value);
+                    Apply(node, track.Kind, value, share);
             }
         }
     }
@@ -156,24 +163,27 @@ public sealed class ClipPlayer : Component
         return node;
     }
 
-    private void Apply(Node node, TrackKind kind, Vector3 value)
+    private void Apply(Node node, TrackKind kind, Vector3 value, float share)
     {
         switch (kind)
         {
             case TrackKind.Move:
-                var way = new Vector2(value.X, value.Y);
-                node.Rect!.AnchoredPosition += way - moved.GetValueOrDefault(node);
+                var before = moved.GetValueOrDefault(node);
+                var way = Vector2.Lerp(before, new Vector2(value.X, value.Y), share);
+                node.Rect!.AnchoredPosition += way - before;
                 moved[node] = way;
                 break;
             case TrackKind.Scale:
-                node.Scale = value with { Z = 1 };
+                node.Scale = Vector3.Lerp(node.Scale, value with { Z = 1 }, share);
                 break;
             case TrackKind.Turn:
-                var turn = value * (MathF.PI / 180);
-                node.Rotation = Quaternion.CreateFromYawPitchRoll(turn.Y, turn.X, turn.Z);
+                var angles = value * (MathF.PI / 180);
+                var turn = Quaternion.CreateFromYawPitchRoll(angles.Y, angles.X, angles.Z);
+                node.Rotation = share < 1 ? Quaternion.Slerp(node.Rotation, turn, share) : turn;
                 break;
             case TrackKind.Alpha:
-                node.GetOrAdd<Group>().Alpha = value.X;
+                var group = node.GetOrAdd<Group>();
+                group.Alpha = float.Lerp(group.Alpha, value.X, share);
                 break;
             default:
                 node.SetActive(value.X >= 0.5f);

@@ -30,7 +30,7 @@ public sealed class Text : Widget
     private readonly List<TextLine> lines = [];
     private ShapedText? shaped;
     private (string, bool, bool) shapedFrom;
-    private (ShapedText, float, float, float, Vector2) brokenFrom;
+    private (ShapedText, float, float, float, bool, Vector2) brokenFrom;
     private (ShapedText, float, float, float) measuredFrom;
     private Vector2 measured;
 
@@ -66,6 +66,11 @@ public sealed class Text : Widget
 
     /// <summary>Place of the shadow from the letters; 0: none. It has the outline's colour.</summary>
     public Vector2 Shadow { get; set; }
+
+    /// <summary>
+    /// Opacity at or below which the letters lose outline and shadow, which would show through them while they fade.
+    /// </summary>
+    public float ClipAlpha { get; set; }
 
     /// <summary>How many characters show, marks not counted.</summary>
     public int VisibleCharacters { get; set; } = int.MaxValue;
@@ -112,7 +117,7 @@ public sealed class Text : Widget
     internal IReadOnlyList<TextLine> Fit()
     {
         var room = Rect.Size;
-        var wanted = (Shaped, FontSize, LineHeight, MinFontSize, Wraps ? room : new Vector2(-1, room.X));
+        var wanted = (Shaped, FontSize, LineHeight, MinFontSize, Wraps, room);
         if (brokenFrom == wanted)
             return lines;
 
@@ -120,7 +125,7 @@ public sealed class Text : Widget
         {
             Break(ShownSize, Wraps ? room.X : float.MaxValue);
             var size = SizeAt(ShownSize);
-            var fits = size.X <= room.X && (!Wraps || size.Y <= room.Y);
+            var fits = size.X <= room.X && size.Y <= room.Y;
             if (fits || MinFontSize <= 0 || ShownSize <= MinFontSize)
                 break;
         }
@@ -141,12 +146,17 @@ public sealed class Text : Widget
     {
         Fit();
         var alpha = brush.Colour.A / 255f;
-        var edge = brush with { Colour = OutlineColour.Fade(alpha), LowColour = null };
-        if (Shadow != default)
-            DrawLines(edge with { Place = Matrix3x2.CreateTranslation(Shadow) * brush.Place }, Outline, isEdge: true);
-        if (Outline > 0)
-            DrawLines(edge, Outline, isEdge: true);
+        if (alpha > ClipAlpha)
+            DrawEdges(brush with { Colour = OutlineColour.Fade(alpha), LowColour = null });
         DrawLines(brush with { LowColour = LowColour?.Fade(alpha) }, 0, isEdge: false);
+    }
+
+    private void DrawEdges(Brush brush)
+    {
+        if (Shadow != default)
+            DrawLines(brush with { Place = Matrix3x2.CreateTranslation(Shadow) * brush.Place }, Outline, isEdge: true);
+        if (Outline > 0)
+            DrawLines(brush, Outline, isEdge: true);
     }
 
     private void DrawLines(Brush brush, float outline, bool isEdge)

@@ -57,6 +57,18 @@ public sealed class ClipTests : InterfaceFixture
     }
 
     [Fact]
+    public void A_clip_takes_over_from_the_present_pose()
+    {
+        panel.Scale = new Vector3(0.5f);
+        clips.Play("dialog_close", fade: 0.1f);
+        Assert.Equal(0.5f, panel.Scale.X);
+        Tick(2);
+        Assert.InRange(panel.Scale.X, 0.65f, 0.75f);
+        Tick(5);
+        Assert.Equal(0.94f, panel.Scale.X);
+    }
+
+    [Fact]
     public void Clips_run_backwards_and_pose_without_playing()
     {
         var rest = panel.Rect!.AnchoredPosition;

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Varrowmede.Engine.Ui;
+using Varrowmede.Engine.Ui.Drawing;
 
 namespace Varrowmede.Engine.Tests.Ui;
 
@@ -57,6 +58,24 @@ public sealed class TextTests : InterfaceFixture
         text.Value += text.Value + text.Value;
         text.Fit();
         Assert.Equal(12, text.ShownSize);
+
+        text.Value = "low";
+        text.Rect.Size = new Vector2(200, 28);
+        text.Fit();
+        Assert.Equal(20, text.ShownSize);
+    }
+
+    /// <summary>One quad for a letter, one for its outline, one for its shadow.</summary>
+    [Theory]
+    [InlineData("1", 3)]
+    [InlineData("0.8", 3)]
+    [InlineData("0.7", 1)]
+    public void A_pale_text_may_lose_its_edges(string alpha, int expected)
+    {
+        Show($"""<Text text="i" outline="4" shadow="0 -6" bare="0.75" alpha="{alpha}"/>""");
+        var quads = new QuadList();
+        Host.Display.Paint(quads);
+        Assert.Equal(expected, quads.Count);
     }
 
     private static string Describe(Text text)

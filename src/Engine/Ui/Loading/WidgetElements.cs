@@ -47,6 +47,7 @@ internal static class WidgetElements
             Colour = fields.Colour(colour) ?? new Colour(0xFF, 0xF6, 0xE3),
             LowColour = fields.Colour("low"),
             Outline = fields.Number("outline"),
+            ClipAlpha = fields.Number("bare"),
             Align = align,
             VerticalAlign = fields.Choice("valign", VerticalAlign.Middle),
             Wraps = fields.Flag("wrap"),
