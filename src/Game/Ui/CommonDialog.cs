@@ -4,13 +4,13 @@ using Varrowmede.Engine.Ui;
 namespace Varrowmede.Ui;
 
 /// <summary>A dialog whose opener binds what it needs.</summary>
-public sealed class CommonDialog : KGameDialogBase<CommonDialogView>
+public sealed class CommonDialog : KGameDialogBase<CommonView>
 {
-    public new CommonDialogView view => base.view;
+    public new CommonView view => base.view;
 }
 
-/// <summary>Parts that are known by their kind and number only.</summary>
-public sealed class CommonDialogView : DialogViewBase
+/// <summary>Parts of a dialog, or of a row, that are known by their kind and number only.</summary>
+public sealed class CommonView : DialogViewBase
 {
     public List<Button> buttons = [];
     public List<Image> images = [];

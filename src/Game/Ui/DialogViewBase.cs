@@ -5,6 +5,11 @@ namespace Varrowmede.Ui;
 /// <summary>Base of the views of dialogs and pages: knows which clips of a layout open and close it.</summary>
 public abstract class DialogViewBase : View
 {
+    /// <summary>Heard only where a dialog plays it itself. Empty: nothing.</summary>
+    public string dialogOpenSound { get; protected init; } = "dialog_open";
+
+    public string dialogCloseSound { get; protected init; } = "dialog_close";
+
     public string openAnimName { get; private set; } = "";
 
     public string closeAnimName { get; private set; } = "";

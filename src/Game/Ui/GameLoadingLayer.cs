@@ -33,6 +33,7 @@ public sealed class GameLoadingLayer : KComponentBase
         var events = GetEventComp();
         events.Listen<GameEvents.ShowGameLoading>(wish => Show(wish.isEnter, wish.title));
         events.Listen<GameEvents.HideGameLoading>(wish => Hide(wish.reason));
+        events.Listen<GameEvents.BattleLoadingFinished>(OnBattleLoaded);
         events.Listen<GameEvents.ShowGameTransition>(() => StartAlone(Transition()));
     }
 
@@ -51,6 +52,12 @@ public sealed class GameLoadingLayer : KComponentBase
         view.txtTip.Value = KTableManager.GetLoadingTips().AnyTip();
         view.loading.Node.SetActive(true);
         view.loading.Play(Close, () => view.before.Source = null);
+    }
+
+    private void OnBattleLoaded(GameEvents.BattleLoadingFinished sent)
+    {
+        if (sent.data.ShowLoading)
+            Hide("battle");
     }
 
     private void Hide(string reason)

@@ -91,8 +91,6 @@ public sealed partial class KCommonMessageDialog : KGameDialogBase<CommonMessage
             callback?.Invoke(name, this);
     }
 
-    public override void OnClickMask() => OnButton(ButtonName.BTN_CLOSE);
-
     public override void OnBackKey()
     {
         if (canCloseByBackKey)

@@ -48,6 +48,8 @@ public sealed class KCommonPromptLayer : KComponentBase
         events.Listen<PromptShowText>(ShowText);
         events.Listen<SetResBarVisible>(wish => view.resBar.SetActive(wish.isShow));
         events.Listen<UpdateResPopup>(ShowPopup);
+        events.Listen<CitadelDialogOnLostTop>(() => SetQuestVisible(false));
+        events.Listen<CitadelDialogOnBecomeTop>(() => SetQuestVisible(true));
     }
 
     private void ShowPopup(UpdateResPopup wish)
@@ -96,6 +98,13 @@ public sealed class KCommonPromptLayer : KComponentBase
         showing = null;
         Tween.Kill(this, complete: true);
         bar.Node.SetActive(false);
+    }
+
+    /// <summary>News of a quest keep out of the way of dialogs over the home base.</summary>
+    private void SetQuestVisible(bool isVisible)
+    {
+        if (showing == view.btnBattlePass)
+            view.btnBattlePass.Node.SetActive(isVisible);
     }
 
     private void OnPromptClicked()

@@ -74,9 +74,9 @@ public abstract class KGameDialogBase : KComponentBase, IUISortingRoot
     public void PlayIdleAnimation() => Play(View?.idleAnimName);
 
     /// <summary>For a dialog that wants to be heard when it comes. Most are silent.</summary>
-    public void PlayPushSound() => KAudio.Instance.PlaySound("dialog_open");
+    public void PlayPushSound() => KAudio.Instance.PlaySound(View?.dialogOpenSound ?? "");
 
-    public void PlayPopSound() => KAudio.Instance.PlaySound("dialog_close");
+    public void PlayPopSound() => KAudio.Instance.PlaySound(View?.dialogCloseSound ?? "");
 
     public virtual ResBarStyle GetResBarStyle(ResBar rb) =>
         (rb & Stored) != 0 ? ResBarStyle.ClickResponse : ResBarStyle.BuyPrompt | ResBarStyle.ClickResponse;
@@ -101,10 +101,8 @@ public abstract class KGameDialogBase : KComponentBase, IUISortingRoot
     /// <summary>The dialog is gone; its node is destroyed already.</summary>
     public virtual void OnDisappearFinished() { }
 
+    /// <summary>Escape was pressed, or beside the dialog where that closes it.</summary>
     public virtual void OnBackKey() => OnClose();
-
-    /// <summary>Touched beside it, where that closes it.</summary>
-    public virtual void OnClickMask() => OnBackKey();
 
     /// <summary>Enter was pressed.</summary>
     public virtual void OnConfirmKey() { }

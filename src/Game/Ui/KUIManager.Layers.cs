@@ -64,14 +64,15 @@ public sealed partial class KUIManager
     {
         PromptLayer = LoadFloatLayer<KCommonPromptLayer>(Dialog.Common_Prompt_Layer, GetPromptLayerOrder());
         LoadingLayer = LoadFloatLayer<GameLoadingLayer>(Dialog.Game_Loading_Layer, FLOAT_ORDER_DIALOG_TOP);
-        ReachUnderNotch(LoadingLayer.Node.Rect);
     }
 
     private T LoadFloatLayer<T>(Dialog name, int order)
         where T : Component, new()
     {
-        var layer = Layouts.Build(LayoutOf(name), Node);
+        var layer = BuildLayout(name, Node);
         layer.GetOrAdd<Canvas>().SortingOrder = order;
+        if (order >= FLOAT_ORDER_DIALOG_TOP)
+            ReachUnderNotch(layer.Rect);
         return layer.Add<T>();
     }
 
@@ -165,7 +166,7 @@ public sealed partial class KUIManager
     private void OnClickMask()
     {
         if (moving.Count == 0 && GetTop() is { CloseByMask: true } top)
-            top.OnClickMask();
+            top.OnBackKey();
     }
 
     /// <summary>

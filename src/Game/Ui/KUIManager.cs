@@ -36,9 +36,8 @@ public sealed partial class KUIManager : Singleton<KUIManager>
         }
 
         Host.Log.Info("ui", $"PushDialog: {name} {overlay}");
-        SetTouchBlockerOrder(TouchBlockerPos.ABOVE_ALL);
         var dialog = new T { DialogName = name, DialogId = nextDialogId++, Overlay = overlay };
-        Layouts.Build(LayoutOf(name), contentTrans).Add(dialog);
+        BuildLayout(name, contentTrans).Add(dialog);
         Place(dialog);
         return dialog;
     }
@@ -131,7 +130,18 @@ public sealed partial class KUIManager : Singleton<KUIManager>
     /// <summary>Whether a dialog can be opened at all.</summary>
     public bool HasLayout(Dialog name) => Host.Assets.Exists(LayoutOf(name));
 
+    /// <summary>Lists by name what stands right below this node and below that of the dialogs.</summary>
+    public string LogSubChild() => string.Join('\n', new[] { Node, contentTrans }.SelectMany(
+        parent => parent.Children.Select(child => $"  {child.Name}").Prepend(parent.Name)));
+
     private static string LayoutOf(Dialog name) => $"layouts/{name}";
+
+    private static Node BuildLayout(Dialog name, Node parent)
+    {
+        var node = Layouts.Build(LayoutOf(name), parent);
+        node.Name = name.ToString();
+        return node;
+    }
 
     /// <summary>Calls a hook; one that fails must not leave the stack half changed.</summary>
     private void Tell(KGameDialogBase? dialog, Action<KGameDialogBase> hook)
@@ -145,6 +155,7 @@ public sealed partial class KUIManager : Singleton<KUIManager>
         ReachUnderNotch(dialog.MatchIpxOrReturnTarget());
         CreateBlurImage(dialog);
         GetEventComp().Send(KUIEvents.DialogWillPush.Create(dialog));
+        SetTouchBlockerOrder(TouchBlockerPos.ABOVE_ALL);
         AddToContainer(dialog);
         UpdateSortingOrder(0);
         moving.Add(dialog);

@@ -43,6 +43,14 @@ public sealed class VideoDialog : KGameDialogBase<VideoView>
 
     public static void Pop() => KUIManager.Instance.PopDialog(KUIManager.Instance.FindDialog<VideoDialog>());
 
+    public void BackgroundTaskFinished(bool skip)
+    {
+        if (skip)
+            ShowSkip();
+        backgroundTaskFinished = true;
+        TryFinish();
+    }
+
     public void ShowSkip() => view.skip.Node.SetActive(true);
 
     public override void OnLoseTop() => SetSpeed(0);
@@ -63,14 +71,6 @@ public sealed class VideoDialog : KGameDialogBase<VideoView>
         GameUtils.AddListener(view.skip, FinishVideo);
         player = Layouts.Build($"layouts/{scene}", view.rawImage).GetOrAdd<ClipPlayer>();
         player.Play(Film, FinishVideo);
-    }
-
-    private void BackgroundTaskFinished(bool skip)
-    {
-        if (skip)
-            ShowSkip();
-        backgroundTaskFinished = true;
-        TryFinish();
     }
 
     private void FinishVideo()

@@ -77,6 +77,7 @@ public sealed class DialogStackTests : DialogTest
     {
         Push("home", id: Dialog.Main_Dialog);
         Assert.Null(Stack.PushDialog<CommonDialog>(Dialog.NULL));
+        Assert.ThrowsAny<Exception>(() => Stack.PushDialog<BrokenDialog>(Dialog.Main_Dialog));
         Tick();
         Push("gone while it opens");
         Stack.ClearDialogsTillLevel(1);
@@ -92,10 +93,23 @@ public sealed class DialogStackTests : DialogTest
         Assert.Equal(1, clicks);
     }
 
+    [Fact]
+    public void Dialogs_are_listed_by_name()
+    {
+        Push("home", id: Dialog.Main_Dialog);
+        Assert.StartsWith("UIRoot\n  content\n", Stack.LogSubChild());
+        Assert.EndsWith("\ncontent\n  Main_Dialog", Stack.LogSubChild());
+    }
+
     private void TapBeside()
     {
         Host.Input.Press(new Vector2(20, 20));
         Host.Input.Release();
         Tick(0.06);
+    }
+
+    private sealed class BrokenDialog : KGameDialogBase
+    {
+        public BrokenDialog() => throw new InvalidOperationException();
     }
 }

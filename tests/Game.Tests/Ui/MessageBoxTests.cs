@@ -1,3 +1,4 @@
+using System.Numerics;
 using Varrowmede.Engine.Input;
 using Varrowmede.Platform;
 using Varrowmede.Player;
@@ -33,6 +34,20 @@ public sealed class MessageBoxTests : IDisposable
         game.Tick(1);
         game.Host.Input.Press(key);
         game.Host.Input.Release(key);
+        game.Tick(0.1);
+        Assert.Equal(answer, string.Join(' ', pressed));
+    }
+
+    [Theory]
+    [InlineData(true, true, "BTN_CLOSE")]
+    [InlineData(true, false, "")]
+    [InlineData(false, true, "")]
+    public void Touch_beside_counts_as_the_back_key_where_both_are_wanted(bool byMask, bool byBackKey, string answer)
+    {
+        KCommonMessageDialog.OneBtnStandard(null, "Message", byMask, byBackKey, (button, _) => pressed.Add(button), false);
+        game.Tick(1);
+        game.Host.Input.Press(new Vector2(20, 20));
+        game.Host.Input.Release();
         game.Tick(0.1);
         Assert.Equal(answer, string.Join(' ', pressed));
     }

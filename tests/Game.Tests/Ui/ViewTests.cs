@@ -10,7 +10,7 @@ public sealed class ViewTests
     [Fact]
     public void Every_view_of_a_dialog_names_its_layout() => Assert.Empty(
         from view in typeof(DialogViewBase).Assembly.GetTypes()
-        where view.IsSubclassOf(typeof(DialogViewBase)) && view != typeof(CommonDialogView)
+        where view is { IsAbstract: false } && view.IsSubclassOf(typeof(DialogViewBase)) && view != typeof(CommonView)
         where view.GetCustomAttribute<LayoutAttribute>() == null
         select view.Name);
 }

@@ -182,7 +182,6 @@ public partial class GameDialog : KGameDialogBase<GameView>, IBattleScreen
         UpdataStage();
         Scene.SetupMapAndStartBattle(BattleScene.BattleStartMode.NEW, restore);
         GetEventComp().Send(GameEvents.BattleLoadingFinished.Create(data));
-        GetEventComp().Send(GameEvents.HideGameLoading.CreatebyReason("battle"));
     }
 
     private void AnnounceBoss()

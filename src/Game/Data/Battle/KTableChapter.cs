@@ -1,4 +1,5 @@
 using Varrowmede.Protocol;
+using Varrowmede.Util;
 
 namespace Varrowmede.Data.Battle;
 
@@ -28,9 +29,7 @@ public sealed class KTableChapter : KTable<int, KTableChapter.Entry>
         groupByType.Clear();
         foreach (var chapter in Entries)
         {
-            if (!groupByType.TryGetValue(chapter.GameMode, out var group))
-                groupByType[chapter.GameMode] = group = [];
-            group.Add(chapter);
+            groupByType.AddToValueSafe(chapter.GameMode, chapter);
             chapter.ForgetLevels();
         }
 

@@ -1,3 +1,5 @@
+using Varrowmede.Util;
+
 namespace Varrowmede.Data.Battle;
 
 /// <summary>The floors of the room mode. Their ids rise with the way, because progress compares them by size.</summary>
@@ -12,10 +14,7 @@ public sealed class KTableMapTerrain : KTable<int, KTableMapTerrain.Entry>
         groupByChapter.Clear();
         foreach (var floor in Entries)
         {
-            if (!groupByChapter.TryGetValue(floor.ChapterId, out var floors))
-                groupByChapter[floor.ChapterId] = floors = [];
-            floors.Add(floor);
-            floor.LevelProgress = floors.Count;
+            floor.LevelProgress = groupByChapter.AddToValueSafe(floor.ChapterId, floor).Count;
             (floor.MinRandomRoomNum, floor.MaxRandomRoomNum) = ReadRange(floor, floor.RandomRoomNum);
             (floor.MinRoomRewardNum, floor.MaxRoomRewardNum) = ReadRange(floor, floor.RoomRewardNum);
             (floor.MinRoomTradeNum, floor.MaxRoomTradeNum) = ReadRange(floor, floor.RoomEventNum);

@@ -6,6 +6,7 @@ using Varrowmede.Protocol;
 using Varrowmede.Runtime;
 using Varrowmede.Runtime.Events;
 using Varrowmede.Ui;
+using Varrowmede.Util;
 
 namespace Varrowmede.Meta.Popups;
 
@@ -112,10 +113,8 @@ public sealed class KPopupLogic : KLogicBase
                 Host.Log.Error("popup", $"popup: dialog dialog not found for {row.Dialog}");
             else if (row.Eat is < 0 or > 2)
                 Host.Log.Error("popup", $"popup: config id:{row.Id}. eat is unknown value:{row.Eat}");
-            else if (popups.TryGetValue(condition, out var known))
-                known.Add(new Define(row.Dialog, row.Eat));
             else
-                popups[condition] = [new Define(row.Dialog, row.Eat)];
+                popups.AddToValueSafe(condition, new Define(row.Dialog, row.Eat));
         }
     }
 

@@ -2,9 +2,14 @@ using Varrowmede.Player;
 
 namespace Varrowmede.Runtime.Events;
 
-/// <content>What the buildings of the home base make. The sync id names the building.</content>
+/// <content>The home base and what its buildings make. The sync id names the building.</content>
 public static partial class GameEvents
 {
+    /// <summary>The map of the home base is the top of all dialogs again.</summary>
+    public sealed class CitadelDialogOnBecomeTop : KGameEventBase<CitadelDialogOnBecomeTop>;
+
+    public sealed class CitadelDialogOnLostTop : KGameEventBase<CitadelDialogOnLostTop>;
+
     public sealed class OnProduceStartOrComplete : KGameEventBase<OnProduceStartOrComplete>
     {
         public int syncId;
