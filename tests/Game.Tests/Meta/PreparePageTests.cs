@@ -3,6 +3,7 @@ using Varrowmede.Game.Tests.Ui;
 using Varrowmede.Meta.Progression;
 using Varrowmede.Net;
 using Varrowmede.Player;
+using Varrowmede.Protocol;
 using Varrowmede.Runtime;
 using Varrowmede.Runtime.Events;
 using Varrowmede.Ui;
@@ -19,7 +20,9 @@ public sealed class PreparePageTests : IDisposable
 
     private static UserData Player => KGameRuntime.Instance.UserData;
 
-    private static MainPrepareView View => MenuDialog.GetCurrentPage<MainPreparePage>()!.View;
+    private static MainPreparePage Page => MenuDialog.GetCurrentPage<MainPreparePage>()!;
+
+    private static MainPrepareView View => Page.View;
 
     private static List<ChapterListItemView> Chapters => View.adapter.content.FindAll<ChapterListItemView>();
 
@@ -61,10 +64,10 @@ public sealed class PreparePageTests : IDisposable
     {
         Player.OnMainlineBattleFinished(succ: true, KTableManager.GetMapRoom().Entries.Last(room => room.ChapterId == 2001));
         MenuDialog.GetCurrent()!.Show(new LoginToMenuInfo());
-        MenuDialog.GetCurrentPage<MainPreparePage>()!.OnPageStateChangedAnimationStart();
+        Page.OnPageStateChangedAnimationStart();
         Assert.Equal((2002, true), (View.adapter.GetMiddleItem()!.ChapterId, View.adapter.GetMiddleItem()!.IsLocked));
 
-        MenuDialog.GetCurrentPage<MainPreparePage>()!.OnPageStateChangedAnimationFinished();
+        Page.OnPageStateChangedAnimationFinished();
         game.Tick(2);
         Assert.False(View.adapter.GetMiddleItem()!.IsLocked);
         Assert.Equal(0, KLocalStorage.GetInt(LSKey.NORMAL_CHAPTER_UNLOCKED_NEW));
@@ -85,5 +88,36 @@ public sealed class PreparePageTests : IDisposable
         View.btnPlay.button.Click();
         Assert.Empty(battles);
         Assert.Equal(isHastened ? 1 : 0, hastened.Count);
+    }
+
+    [Theory]
+    [InlineData(0, 3, 0, "5", "3 free tries")]
+    [InlineData(1, 0, 2, "20", "2 more today")]
+    [InlineData(2, 0, 0, null, "No more tries today")]
+    public void By_night_a_ticket_tells_the_price_and_what_is_left(
+        int state, int freeTries, int paidTries, string? price, string label)
+    {
+        var ticket = new BattleRecordEx { LeftFreeTimes = freeTries, LeftPaidTimes = paidTries, GemCost = freeTries > 0 ? 0 : 20 };
+        Page.ShowPrice((MainPreparePage.PlayTicketState)state, ticket);
+        Assert.Equal(price != null, View.btnPlay.Node.ActiveSelf);
+        Assert.Equal(price == null, View.btnPlayGrey.Node.ActiveSelf);
+        if (price != null)
+            Assert.EndsWith(price, View.btnPlay.content!.Value);
+        Assert.Equal([label], View.remainFree.Where(text => text.Node.ActiveSelf).Select(text => text.Value));
+    }
+
+    [Fact]
+    public void A_try_by_night_is_paid_with_gems_in_place_of_energy()
+    {
+        Page.SwitchMode(GameMode.ChapterMaster, 1001, withAnimation: false);
+        Assert.True(View.btnPlayGrey.Node.ActiveSelf);
+        var (gems, energy) = (Player.GetGem(), Player.GetEnergy());
+        Page.EnterMasterMode(new BattleRecordEx { LeftPaidTimes = 1, GemCost = gems + 1 });
+        Assert.Equal(Dialog.Main_Shop_Gem_Dialog, OnScreen.Dialogs.Last());
+        KUIManager.Instance.PopDialog(KUIManager.Instance.GetTop());
+
+        Page.EnterMasterMode(new BattleRecordEx { LeftPaidTimes = 1, GemCost = 20 });
+        OnScreen.Choose(1);
+        Assert.Equal((gems - 20, energy), (Player.GetGem(), Player.GetEnergy()));
     }
 }

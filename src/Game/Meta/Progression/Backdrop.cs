@@ -23,10 +23,11 @@ public sealed record Backdrop
     public static Backdrop Load(string name) => Host.Current.Assets.Open(Folder + name).Json<Backdrop>();
 }
 
-/// <param name="Img">A sprite that repeats every 1080 units. It is a little wider, so that no seam shows.</param>
+/// <param name="Img">A sprite, 1080 units wide and a little more, so that no seam shows.</param>
 /// <param name="Y">Its upper side.</param>
 /// <param name="SpeedPct">Its share of the chapters' movement.</param>
-public sealed record BgLevel(string Img, float Y, float SpeedPct);
+/// <param name="Repeat">False: it stands there once.</param>
+public sealed record BgLevel(string Img, float Y, float SpeedPct, bool Repeat = true);
 
 /// <summary>A layer of things at places that are the same in every run.</summary>
 public sealed record BgDecoration

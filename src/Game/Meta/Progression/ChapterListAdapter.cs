@@ -19,6 +19,7 @@ namespace Varrowmede.Meta.Progression;
 public sealed class ChapterListAdapter : View, IDragHandler, IWheelHandler
 {
     public const string NORMAL_PATH = "prepare_bg_normal";
+    public const string MASTER_PATH = "prepare_bg_master";
 
     /// <summary>Size and height of an island that stands aside, by those of the one in the middle.</summary>
     private const float AsideScale = 420f / 740;
@@ -38,9 +39,12 @@ public sealed class ChapterListAdapter : View, IDragHandler, IWheelHandler
     private MainPreparePage preparePage = null!;
     private GameObjPool pool = null!;
     private PrepareBg? normalBg;
+    private PrepareBg? masterBg;
     private Tween? snap;
     private int selected;
     private float shownOffset = float.NaN;
+
+    private bool IsByDay => preparePage.CurrentMode == GameMode.Roguelike;
 
     private ScrollView Scroll => Node.Get<ScrollView>()!;
 
@@ -62,16 +66,12 @@ public sealed class ChapterListAdapter : View, IDragHandler, IWheelHandler
         !Host.Current.Service<UserData>().IsChapterReached(chapterId)
         || chapterId == KLocalStorage.GetInt(NewUnlockedKey(mode));
 
-    public void Init(MainPreparePage page, GameMode mode)
-    {
-        (preparePage, pool) = (page, Node.GetOrAdd<GameObjPool>());
-        normalBg = new Node(NORMAL_PATH, page.View.bgRoot).Add<PrepareBg>();
-        normalBg.Init(NORMAL_PATH, mode, pool, page.View.decorationItem.Template!);
-    }
+    public void Init(MainPreparePage page) => (preparePage, pool) = (page, Node.GetOrAdd<GameObjPool>());
 
     /// <summary>Shows the chapters of the page's mode, with one of them in the middle.</summary>
     public void InitItems(int targetChapterId)
     {
+        InitChapterBg();
         var chapters = KTableManager.GetChapter().GetChaptersByMode(preparePage.CurrentMode);
         items.Clear();
         GameUtils.CreateWithTemplate(chapters, itemTemplate, content, (chapter, item, index) =>
@@ -104,9 +104,7 @@ public sealed class ChapterListAdapter : View, IDragHandler, IWheelHandler
                 item.UpdateChapterProcess();
             }
 
-            var clip = preparePage.CurrentMode == GameMode.Roguelike
-                ? "ui_prepare_unlock_open"
-                : "ui_prepare_unlock_open_master";
+            var clip = IsByDay ? "ui_prepare_unlock_open" : "ui_prepare_unlock_open_master";
             if (GetMiddleItem()?.Node.Get<ClipPlayer>() is { } clips && clips.Has(clip))
             {
                 KAudio.Instance.PlaySound("chapter_unlock");
@@ -168,7 +166,13 @@ public sealed class ChapterListAdapter : View, IDragHandler, IWheelHandler
     {
         selected = Math.Clamp(index, 0, Math.Max(items.Count - 1, 0));
         snap = Tween.Of(Offset, selected * Step, SnapSeconds, value => Offset = value, EaseType.CubicOut)
-            .Then(SelectItem).Run(this);
+            .Then(OnSnappingFinished).Run(this);
+    }
+
+    private void OnSnappingFinished()
+    {
+        SelectItem();
+        preparePage.OnEndDrag();
     }
 
     private void SelectItem()
@@ -177,6 +181,24 @@ public sealed class ChapterListAdapter : View, IDragHandler, IWheelHandler
             items[i].Select(preparePage.CurrentMode, i == selected, withAnimation: i == selected);
         if (GetMiddleItem() is { } middle)
             preparePage.OnSelectChapter(middle.ChapterId);
+    }
+
+    /// <summary>Each landscape is made when it is first looked at.</summary>
+    private void InitChapterBg()
+    {
+        if (IsByDay)
+            normalBg ??= MakeBg(NORMAL_PATH);
+        else
+            masterBg ??= MakeBg(MASTER_PATH);
+        normalBg?.Node.SetActive(IsByDay);
+        masterBg?.Node.SetActive(!IsByDay);
+    }
+
+    private PrepareBg MakeBg(string path)
+    {
+        var landscape = new Node(path, preparePage.View.bgRoot).Add<PrepareBg>();
+        landscape.Init(path, preparePage.CurrentMode, pool, preparePage.View.decorationItem.Template!);
+        return landscape;
     }
 
     /// <summary>Names fade and islands shrink with their distance from the middle.</summary>
@@ -193,6 +215,6 @@ public sealed class ChapterListAdapter : View, IDragHandler, IWheelHandler
             items[i].imgLock.Rect!.AnchoredPosition = items[i].imgLock.Rect!.AnchoredPosition with { X = -AsideLock * way };
         }
 
-        normalBg?.UpdateBgPos(Offset);
+        (IsByDay ? normalBg : masterBg)?.UpdateBgPos(Offset);
     }
 }

@@ -1,7 +1,5 @@
 using Varrowmede.Battle.Scene;
 using Varrowmede.Data;
-using Varrowmede.Engine;
-using Varrowmede.Engine.Ui;
 using Varrowmede.Meta.Shop;
 using Varrowmede.Net;
 using Varrowmede.Player;
@@ -14,7 +12,7 @@ using Varrowmede.Util;
 namespace Varrowmede.Meta.Progression;
 
 /// <summary>The home page on which the player lands: he picks a chapter and starts a run.</summary>
-public sealed class MainPreparePage : MainDialogPageBase<MainPrepareView>
+public sealed partial class MainPreparePage : MainDialogPageBase<MainPrepareView>
 {
     private const string LockReason = "prepare popup";
     private const float ArrivalPause = 0.1f;
@@ -33,40 +31,64 @@ public sealed class MainPreparePage : MainDialogPageBase<MainPrepareView>
 
     private static int EnterEnergy => KTableUtil.GameConfig.EnterEnergy;
 
+    private bool IsLocked => ChapterListAdapter.ChapterItemLockVisible(CurrentMode, selectedChapter);
+
+    /// <summary>Asked before a battle of an event: a hero may go as he stands.</summary>
+    public static void CheckEquipment(Action? canEnterHandle) => canEnterHandle?.Invoke();
+
     public override ResBarStyle GetResBarStyle(ResBar rb) => ResBarStyle.BuyPrompt | ResBarStyle.ClickResponse;
 
     public override void Init(MenuDialog parent)
     {
         base.Init(parent);
-        view.adapter.Init(this, CurrentMode);
+        view.adapter.Init(this);
         GameUtils.AddListener(view.btnPlay.button, Play);
+        ListenToMasterButtons();
+        menuDialog.timerRunner.Schedule(0, ScheduleMasterModeTicket, callOnInit: true);
         menuDialog.timerRunner.Schedule(1, _ => UpdateBattleBtnEffect(), callOnInit: true);
     }
 
-    public override void OnPageStateChangedAnimationStart() =>
-        SwitchMode(GameMode.Roguelike, ValidChapterId(GameMode.Roguelike, KLocalStorage.GetInt(LSKey.LAST_NORMAL_CHAPTER)));
+    public override void OnPageStateChangedAnimationStart() => SwitchMode(
+        GameMode.Roguelike, ValidChapterId(GameMode.Roguelike, KLocalStorage.GetInt(LSKey.LAST_NORMAL_CHAPTER)),
+        withAnimation: false);
 
     public override void OnPageStateChangedAnimationFinished() => StartRoutine(view.adapter.TryPlayUnlockAnim(TriggerPopUp));
+
+    /// <summary>Shows the chapters of a mode, with one of them in the middle.</summary>
+    public void SwitchMode(GameMode mode, int targetChapter, bool withAnimation)
+    {
+        CurrentMode = mode;
+        if (mode == GameMode.ChapterMaster)
+            GetEventComp().Send(GameEvents.OnMasterBtnClicked.Create());
+
+        UpdateModeHints();
+        UpdateSwitchButtonSprite(withAnimation);
+        PlayAnimation(mode == GameMode.Roguelike ? "Main_prepare_change_normal" : "Main_prepare_change_master");
+        ShowModeTips();
+        view.adapter.InitItems(targetChapter);
+        OnSelectChapter(targetChapter);
+    }
 
     /// <summary>A chapter has come to rest in the middle.</summary>
     public void OnSelectChapter(int chapter)
     {
         selectedChapter = chapter;
         ShowDots();
-        var isLocked = ChapterListAdapter.ChapterItemLockVisible(CurrentMode, chapter);
-        view.txtLocked.Node.SetActive(isLocked);
-        if (isLocked)
-            ShowWhyLocked(chapter);
+        view.txtLocked.Node.SetActive(IsLocked);
+        if (IsLocked)
+            ShowWhyLocked();
 
-        view.btnPlay.Node.SetActive(!isLocked);
-        view.btnPlay.content!.Value = Currency.ShowCurrencyCount(EnterEnergy);
+        UpdatePlayAndBuyTimeBtn();
     }
 
     public void OnBeginDrag()
     {
         view.txtLocked.Node.SetActive(false);
         view.btnPlay.Node.SetActive(false);
+        HideMasterButtons();
     }
+
+    public void OnEndDrag() => UpdateSwitchButtonSprite(withAnimation: false);
 
     private static int ValidChapterId(GameMode mode, int id)
     {
@@ -84,22 +106,20 @@ public sealed class MainPreparePage : MainDialogPageBase<MainPrepareView>
         effects[2].SetActive(energy >= max);
     }
 
-    private void SwitchMode(GameMode mode, int targetChapter)
-    {
-        CurrentMode = mode;
-        PlayAnimation("Main_prepare_change_normal");
-        view.adapter.InitItems(targetChapter);
-        OnSelectChapter(targetChapter);
-    }
-
     private void ShowDots() => GameUtils.CreateWithTemplate(
         KTableManager.GetChapter().GetChaptersByMode(CurrentMode), view.dot, view.dots,
         (chapter, dot, _) => dot.Show(chapter.Id == selectedChapter));
 
     /// <summary>Names the floor of the chapter before that opens this one.</summary>
-    private void ShowWhyLocked(int chapter)
+    private void ShowWhyLocked()
     {
-        var before = KTableManager.GetChapterByID(chapter - 1);
+        if (CurrentMode != GameMode.Roguelike)
+        {
+            KLocalizeLabel.SetText(view.txtLocked, "TID_CODE_MASTER_CHAPTER_LOCKED");
+            return;
+        }
+
+        var before = KTableManager.GetChapterByID(selectedChapter - 1);
         var floor = KTableManager.GetMapTerrainByID(before?.UnlockFloor ?? 0);
         KLocalizeLabel.SetText(
             view.txtLocked, "TID_CODE_CHAPTER_LOCKED_TIPS", GameUtils.Localization(before?.ChapterName ?? ""), floor?.Floor ?? 0);
@@ -112,24 +132,29 @@ public sealed class MainPreparePage : MainDialogPageBase<MainPrepareView>
             case OtaState.PENDING or OtaState.FAILED:
                 OtaManager.Instance.MoveToFront(selectedChapter);
                 break;
-            case OtaState.OK when Player.GetEnergy() < EnterEnergy:
+            case OtaState.OK when CostsEnergy && Player.GetEnergy() < EnterEnergy:
                 MainBuyEnergyDialog.ShowBuyEnergyDialog();
                 break;
-            case OtaState.OK:
-                EnterBattle();
+            case OtaState.OK when CurrentMode == GameMode.Roguelike:
+                EnterBattle(useTicket: false);
+                break;
+            case OtaState.OK when UserData.GetMasterModeTicketInfo() is { } ticket:
+                EnterMasterMode(ticket);
                 break;
         }
     }
 
-    private void EnterBattle()
+    /// <param name="useTicket">Whether gems have been paid in place of the energy.</param>
+    private void EnterBattle(bool useTicket)
     {
         if (KTableManager.GetChapterByID(selectedChapter)?.GameMode != CurrentMode)
             return;
 
-        Player.TryBeginFight(CurrentMode, selectedChapter, useTicket: false, _ =>
+        Player.TryBeginFight(CurrentMode, selectedChapter, useTicket, _ =>
         {
             GetEventComp().Send(GameEvents.StartBattle.Create(CurrentMode, selectedChapter));
-            KLocalStorage.SetInt(LSKey.LAST_NORMAL_CHAPTER, selectedChapter);
+            KLocalStorage.SetInt(
+                CurrentMode == GameMode.Roguelike ? LSKey.LAST_NORMAL_CHAPTER : LSKey.LAST_MASTER_CHAPTER, selectedChapter);
             KLocalStorage.SetInt(LSKey.LAST_PALYED_BATTLE_MODE, (int)CurrentMode);
         });
     }
@@ -158,18 +183,4 @@ public sealed class MainPreparePage : MainDialogPageBase<MainPrepareView>
         var occasion = initArgs != null ? PopupCondition.COMPLETE_FIGHT : PopupCondition.PREPARE_IN;
         GetEventComp().Send(GameEvents.TriggerPopup.Create(occasion, initArgs));
     }
-}
-
-[Layout("pages/MainPreparePage")]
-public sealed class MainPrepareView : DialogViewBase
-{
-    public required Node bgRoot;
-
-    /// <summary>One thing in the landscape that is a picture.</summary>
-    public required Node decorationItem;
-    public required ChapterListAdapter adapter;
-    public required Node dots;
-    public required Toggle dot;
-    public required Text txtLocked;
-    public required ComplexButtonBinder btnPlay;
 }

@@ -40,7 +40,10 @@ public sealed class PrepareBg : KComponentBase
     public void UpdateBgPos(float x)
     {
         foreach (var (strip, level) in levels)
-            strip.AnchoredPosition = strip.AnchoredPosition with { X = -(x * level.SpeedPct % Display.Width) };
+        {
+            var way = x * level.SpeedPct;
+            strip.AnchoredPosition = strip.AnchoredPosition with { X = -(level.Repeat ? way % Display.Width : way) };
+        }
 
         foreach (var (root, layer, things) in models)
         {
@@ -84,7 +87,8 @@ public sealed class PrepareBg : KComponentBase
     private void AddLevel(BgLevel level)
     {
         var strip = AddStrip(level.Y, 0);
-        for (var x = -Display.Width; x <= Display.Width; x += Display.Width)
+        var reach = level.Repeat ? Display.Width : 0;
+        for (var x = -reach; x <= reach; x += Display.Width)
         {
             var image = new Node(level.Img, strip.Node).Add(new Image { Address = level.Img, TakesTouches = false });
             image.Rect.AnchorMin = image.Rect.AnchorMax = image.Rect.Pivot = Vector2.UnitY;

@@ -97,6 +97,9 @@ public static partial class GameEvents
 
     public sealed class ShowNamed : KGameEventBase<ShowNamed>;
 
+    /// <summary>The player looks at the chapters by night.</summary>
+    public sealed class OnMasterBtnClicked : KGameEventBase<OnMasterBtnClicked>;
+
     public sealed class ShowWorkbench : KGameEventBase<ShowWorkbench>;
 
     public sealed class SwitchMenuPage : KGameEventBaseNoDefaultCreate<SwitchMenuPage>
