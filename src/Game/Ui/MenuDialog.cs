@@ -43,7 +43,8 @@ public sealed class MenuDialog : KGameDialogBase<MenuView>
     /// <summary>The current page declares its counters when it is shown.</summary>
     public override bool ChangeResBarOnPushDialog => false;
 
-    public override ResBar ResBarMask => CurrentPage?.ResBarMask ?? ResBar.ResNone;
+    public override ResBar ResBarMask =>
+        view.mainUIRoot.ActiveSelf && CurrentPage is { } page ? page.ResBarMask : ResBar.ResNone;
 
     /// <summary>The menu, if there is one.</summary>
     public static MenuDialog? GetCurrent() => KUIManager.Instance.FindDialog<MenuDialog>();
@@ -97,8 +98,12 @@ public sealed class MenuDialog : KGameDialogBase<MenuView>
             case GotoDialogType.Shop:
                 ToPage(MainPageType.SHOP, cb: () => ShowInShop(ResBar.ResNone));
                 break;
-            case GotoDialogType.ShopCoin or GotoDialogType.Rv:
+            case GotoDialogType.ShopCoin:
                 ToPage(MainPageType.SHOP, cb: () => ShowInShop(ResBar.ResBarCoin));
+                break;
+            case GotoDialogType.Rv:
+                var isDrawFree = KGameRuntime.Instance.UserData.GetFreeLotteryLeftTime() == 0;
+                ToPage(MainPageType.SHOP, cb: () => ShowInShop(isDrawFree ? ResBar.ResNone : ResBar.ResBarCoin));
                 break;
             case GotoDialogType.Event:
                 ToPage(MainPageType.EVENT);
@@ -137,6 +142,9 @@ public sealed class MenuDialog : KGameDialogBase<MenuView>
     /// <summary>Goes back to the battle page, and from there out of the game.</summary>
     public override void OnBackKey()
     {
+        if (Node.Get<Group>() is { Interactable: false })
+            return;
+
         if (currentPageType != MainPageType.BATTLE)
             ToPage(MainPageType.BATTLE);
         else
@@ -157,6 +165,7 @@ public sealed class MenuDialog : KGameDialogBase<MenuView>
         events.Listen<SwitchMenuPage>(wish => ToPage(wish.pageType));
         events.Listen<GotoDialog>(wish => GoToPage(wish.DialogType));
         events.Listen<HideUIRoot>(wish => view.UIRoot.SetActive(wish.hide));
+        events.Listen<BuildingMoveMode>(OnBuildingMoveMode);
         events.Listen<LockMenuTouch>(wish => SetTouchEnabled(!wish.isLocked));
         events.Listen<OnMenuPageWillChange>(Refresh);
         events.Listen<UserDataEvents.OnSocialInfosChanged>(Refresh);
@@ -172,6 +181,14 @@ public sealed class MenuDialog : KGameDialogBase<MenuView>
         view.imgPortrait.Address = KTableManager.GetHeroByID(player.HeroId)?.PictureNormal ?? "";
         view.txtLevel.Value = $"{KTableManager.GetTalentByID(talent)?.TalentLevel ?? 1}";
         view.settingTips.SetActive(KLoginLogic.ShouldShowSocialBindHint(KLoginLogic.SocialBindHintType.SETTING_BTN));
+    }
+
+    /// <summary>While a building is moved, nothing of the menu is in its way.</summary>
+    private void OnBuildingMoveMode(BuildingMoveMode sent)
+    {
+        view.mainUIRoot.SetActive(!sent.moveMode);
+        if (sent.context != BuildingMoveMode.RuntimeContext.DialogPop)
+            GetEventComp().Send(ShowResBarAnim.Create(this, ResBarMask));
     }
 
     private MainDialogPageBase CreatePage(MainPageType type)
@@ -224,7 +241,7 @@ public sealed class MenuDialog : KGameDialogBase<MenuView>
     /// <summary>A page further right comes in from the right.</summary>
     private IEnumerator SwitchPageAnim(MainPageType from, MainPageType to, bool animSwitch)
     {
-        using var touches = new InputLock(this);
+        var touches = new InputLock(this);
         slides++;
         var (page, left) = (pages[(int)to], GetPage(from));
         page.Node.SetActive(true);
@@ -244,6 +261,7 @@ public sealed class MenuDialog : KGameDialogBase<MenuView>
             page.Node.Rect!.AnchoredPosition = Vector2.Zero;
         }
 
+        touches.Dispose();
         slides--;
         OnPageStanding(from, to);
     }
@@ -276,6 +294,7 @@ public sealed class MenuDialog : KGameDialogBase<MenuView>
 [Layout("Main_Dialog")]
 public sealed class MenuView : DialogViewBase
 {
+    public required Node mainUIRoot;
     public required Node pageRoot;
 
     /// <summary>All that lies above the pages.</summary>

@@ -1,7 +1,9 @@
 using System.Numerics;
+using Varrowmede.Engine;
 using Varrowmede.Engine.Ui;
 using Varrowmede.Player;
 using Varrowmede.Runtime;
+using Varrowmede.Runtime.Events;
 using Varrowmede.Ui;
 using Varrowmede.Ui.Counters;
 
@@ -57,6 +59,33 @@ public sealed class CounterTests : IDisposable
 
         game.Tick(3);
         Assert.All(visitors, bar => Assert.False(IsSeen(bar)));
+    }
+
+    [Theory]
+    [InlineData(FlyCurveType.BezierUp, 5)]
+    [InlineData(FlyCurveType.RandomCircle, 16)]
+    public void Of_many_things_some_fly_and_all_of_these_come_back(FlyCurveType curve, int expected)
+    {
+        var (flying, flown, firsts, ends) = (0, 0, 0, 0);
+        KGameRuntime.Instance.GetEventComp().Send(GameEvents.FlySceneObject.Create(new SceneFlight
+        {
+            fetcher = () =>
+            {
+                flying++;
+                return new Node("leaf", KUIManager.Instance.Node).Add<Rect>().Node;
+            },
+            recycler = leaf => flown += Vector3.Distance(leaf.WorldPosition, new Vector3(100, 200, 0)) < 1 ? 1 : 0,
+            beginPos = new Vector2(540, 900),
+            endPos = new Vector2(100, 200),
+            count = 20,
+            duration = 0.7f,
+            interval = 0.04f,
+            curveType = curve,
+            onFirstArrive = () => firsts++,
+            onAllFinish = () => ends++,
+        }));
+        game.Tick(2);
+        Assert.Equal((expected, expected, 1, 1), (flying, flown, firsts, ends));
     }
 
     private static bool IsSeen(KResBar bar) => bar.Node.Rect!.GetCentre() is { X: > 0, Y: var y }

@@ -1,5 +1,6 @@
 using Varrowmede.Engine.Ui;
 using Varrowmede.Runtime;
+using Varrowmede.Runtime.Events;
 using Varrowmede.Ui;
 using static Varrowmede.Runtime.Events.GameEvents;
 
@@ -64,8 +65,7 @@ public sealed class HomeTests : IDisposable
         Menu.ToPage(MainPageType.EVENT);
         Assert.Equal(MainPageType.BATTLE, Menu.currentPageType);
 
-        KGameRuntime.Instance.GetEventComp().Send(
-            ShowMenu.FromInfo(new ToEvents(), ShowMenu.OnFinished.NONE, clearDialog: true));
+        Send(ShowMenu.FromInfo(new ToEvents(), ShowMenu.OnFinished.NONE, clearDialog: true));
         game.Tick(0.5);
         Assert.Equal(MainPageType.BATTLE, Menu.currentPageType);
     }
@@ -79,6 +79,32 @@ public sealed class HomeTests : IDisposable
         game.Tick(0.1);
         Assert.Equal(0, Menu.CurrentPage!.Node.Rect!.AnchoredPosition.X);
     }
+
+    [Fact]
+    public void Menu_gives_way_to_a_building_that_is_moved()
+    {
+        Send(BuildingMoveMode.Create(true, BuildingMoveMode.RuntimeContext.Immedately));
+        Assert.Equal((false, ResBar.ResNone), (Menu.CurrentPage!.Node.IsActive, Menu.ResBarMask));
+
+        Send(BuildingMoveMode.Create(false, BuildingMoveMode.RuntimeContext.Completed));
+        Assert.Equal((true, Menu.CurrentPage.ResBarMask), (Menu.CurrentPage.Node.IsActive, Menu.ResBarMask));
+    }
+
+    [Fact]
+    public void Locked_menu_hears_no_key()
+    {
+        Menu.ToPage(MainPageType.SHOP);
+        game.Tick(0.5);
+        Send(LockMenuTouch.Create(true, "test"));
+        KUIManager.Instance.OnBackKey();
+        Assert.Equal(MainPageType.SHOP, Menu.currentPageType);
+
+        Send(LockMenuTouch.Create(false, "test"));
+        KUIManager.Instance.OnBackKey();
+        Assert.Equal(MainPageType.BATTLE, Menu.currentPageType);
+    }
+
+    private static void Send(KGameEvent sent) => KGameRuntime.Instance.GetEventComp().Send(sent);
 
     private void Tap(string button) =>
         game.Host.Input.Tap(Menu.Node.FindAll<Button>().First(found => found.Node.Name == button).Node);

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Varrowmede.Player;
+using Varrowmede.Ui.Counters;
 
 namespace Varrowmede.Runtime.Events;
 
@@ -40,5 +41,14 @@ public static partial class GameEvents
             (count, itemId, startPos, endPos, curve, isFadeAway),
             static (made, v) =>
                 (made.count, made.itemId, made.startPos, made.endPos, made.curve, made.isFadeAway) = v);
+    }
+
+    /// <summary>Fly whatever is to be seen from one place on the screen to another.</summary>
+    public sealed class FlySceneObject : KGameEventBaseNoDefaultCreate<FlySceneObject>
+    {
+        public SceneFlight flight = null!;
+
+        public static FlySceneObject Create(SceneFlight flight) =>
+            Create(flight, static (made, value) => made.flight = value);
     }
 }

@@ -136,6 +136,24 @@ public static partial class GameEvents
         public static HideUIRoot Create(bool hide) => Create(hide, static (made, value) => made.hide = value);
     }
 
+    /// <summary>A building of the home base is moved, or stands again.</summary>
+    public sealed class BuildingMoveMode : KGameEventBase<BuildingMoveMode>
+    {
+        public bool moveMode;
+        public RuntimeContext context;
+
+        /// <summary>What began or ended it.</summary>
+        public enum RuntimeContext
+        {
+            Immedately,
+            DialogPop,
+            Completed,
+        }
+
+        public static BuildingMoveMode Create(bool mode, RuntimeContext rc) =>
+            Create((mode, rc), static (made, v) => (made.moveMode, made.context) = v);
+    }
+
     public sealed class OnMenuPageWillChange : MenuPageChange<OnMenuPageWillChange>;
 
     public sealed class OnMenuPageDidChange : MenuPageChange<OnMenuPageDidChange>;

@@ -41,7 +41,8 @@ public sealed class ItemAnimLogic : KLogicBase
     public float SendFlyEvent(
         int count, int itemId, Vector2 start, Vector2? end, FlyCurveType curve, bool isFadeAway = false)
     {
-        if (end is not { } target || !ReusePool.Instance.isCurrency((Reusable)itemId))
+        var type = (Reusable)itemId;
+        if (end is not { } target || !ReusePool.Instance.isCurrency(type))
         {
             Host.Log.Info("reward", $"cannot find fly target for {itemId}");
             GetEventComp().Send(GameEvents.UserResSyncResume.Create(itemId, 0));
@@ -49,83 +50,84 @@ public sealed class ItemAnimLogic : KLogicBase
         }
 
         var icons = Math.Min(count, MAX_COLLECT_OBJECT_COUNT);
-        var flight = new Flight((Reusable)itemId, start, target, curve, isFadeAway);
-        var isBurst = curve == FlyCurveType.RandomCircle;
-        var shown = Math.Clamp(icons, 1, isBurst ? MAX_COLLECT_OBJECT_COUNT : MAX_FLYSCENEOBJECT_COUNT);
-        for (var i = 0; i < shown; i++)
-            StartRoutine(isBurst ? Burst(flight, OnArrive) : Fly(flight, i * Interval, OnArrive));
-        return FlightTime + (icons - 1) * Interval;
-
-        void OnArrive()
+        Fly(new SceneFlight
         {
-            if (!flight.HasArrived)
-                GetEventComp().Send(GameEvents.UserResSyncResume.Create(itemId, (icons + 1) * Interval));
-            flight.HasArrived = true;
-        }
+            fetcher = () => FetchIcon(type),
+            recycler = ReusePool.Instance.Recycle,
+            beginPos = start,
+            endPos = target,
+            count = icons,
+            duration = FlightTime,
+            interval = Interval,
+            curveType = curve,
+            isFadeAway = isFadeAway,
+            onFirstArrive = () => GetEventComp().Send(
+                GameEvents.UserResSyncResume.Create(itemId, (icons + 1) * Interval)),
+        });
+        return FlightTime + (icons - 1) * Interval;
     }
 
-    protected override void registerEvents() => GetEventComp().Listen<GameEvents.PlayFlyItem>(wish =>
-        SendFlyEvent(wish.count, wish.itemId, wish.startPos, wish.endPos, wish.curve, wish.isFadeAway));
-
-    private static IEnumerator Fly(Flight flight, float delay, Action arrived)
+    protected override void registerEvents()
     {
-        yield return Wait.Seconds(delay);
-        var icon = Fetch(flight);
-        Tween.Of(0f, 1, FlightTime, part => icon.WorldPosition = flight.At(part), EaseType.CubicIn).Run(icon.Rect!);
-        if (flight.IsFadeAway)
-            Tween.Of(Vector3.One, Vector3.UnitZ, FlightTime, scale => icon.Scale = scale).Run(icon.Rect!);
-        yield return Wait.Seconds(FlightTime);
-        arrived();
-        ReusePool.Instance.Recycle(icon);
+        var events = GetEventComp();
+        events.Listen<GameEvents.FlySceneObject>(wish => Fly(wish.flight));
+        events.Listen<GameEvents.PlayFlyItem>(wish =>
+            SendFlyEvent(wish.count, wish.itemId, wish.startPos, wish.endPos, wish.curve, wish.isFadeAway));
     }
 
-    /// <summary>The icon jumps out of the reward, hesitates, and is collected.</summary>
-    private static IEnumerator Burst(Flight flight, Action arrived)
+    private static Node FetchIcon(Reusable type)
     {
-        yield return Wait.Seconds(GameUtils.NextFloatRange(GameUtils.Rng, 0, BurstDelay));
-        var icon = Fetch(flight);
-        var (sin, cos) = MathF.SinCos(GameUtils.NextFloatRange(GameUtils.Rng, 0, MathF.Tau));
-        var way = new Vector2(cos, sin) * GameUtils.NextFloatRange(GameUtils.Rng, NearestBurst, 2 * NearestBurst);
-        Move(icon, flight.Start + way, BurstTime, EaseType.BackOut);
-        yield return Wait.Seconds(BurstTime + StayTime);
-
-        Move(icon, flight.End, CollectTime, EaseType.CubicIn);
-        yield return Wait.Seconds(CollectTime);
-        arrived();
-        ReusePool.Instance.Recycle(icon);
-    }
-
-    private static Node Fetch(Flight flight)
-    {
-        var icon = ReusePool.Instance.Fetch(flight.Type)!;
+        var icon = ReusePool.Instance.Fetch(type)!;
         icon.SetParent(Layer.effect);
-        icon.Scale = Vector3.One;
-        icon.WorldPosition = flight.At(0);
+        (icon.Scale, icon.Rotation) = (Vector3.One, Quaternion.Identity);
         return icon;
     }
 
-    private static void Move(Node icon, Vector2 to, float seconds, EaseType ease) => Tween.Of(
-        icon.WorldPosition, new Vector3(to, 0), seconds, place => icon.WorldPosition = place, ease).Run(icon.Rect!);
-
-    private sealed record Flight(Reusable Type, Vector2 Start, Vector2 End, FlyCurveType Curve, bool IsFadeAway)
+    private void Fly(SceneFlight flight)
     {
-        public bool HasArrived { get; set; }
+        var isBurst = flight.curveType == FlyCurveType.RandomCircle;
+        var count = Math.Clamp(flight.count, 1, isBurst ? MAX_COLLECT_OBJECT_COUNT : MAX_FLYSCENEOBJECT_COUNT);
+        var left = count;
+        for (var i = 0; i < count; i++)
+            StartRoutine(isBurst ? Burst(flight, OnArrive) : FlyOne(flight, i * flight.interval, OnArrive));
 
-        public Vector3 At(float part) => BezierTool.CalculateCubicBezierPoint(
-            part, new Vector3(Start, 0), new Vector3(Control, 0), new Vector3(End, 0));
-
-        private Vector2 Control
+        void OnArrive(Node arrived)
         {
-            get
-            {
-                var way = End - Start;
-                return Curve switch
-                {
-                    FlyCurveType.Bezier => new Vector2(End.X, Start.Y),
-                    FlyCurveType.BezierUp => Start + (way + new Vector2(way.Y, way.X)) / 2,
-                    _ => Start + way / 2,
-                };
-            }
+            flight.recycler(arrived);
+            if (left-- == count)
+                flight.onFirstArrive?.Invoke();
+            if (left == 0)
+                flight.onAllFinish?.Invoke();
         }
     }
+
+    private static IEnumerator FlyOne(SceneFlight flight, float delay, Action<Node> arrived)
+    {
+        yield return Wait.Seconds(delay);
+        var (flying, seconds) = (flight.fetcher(), flight.duration);
+        if (flight.isFadeAway)
+            Tween.Of(flying.Scale, Vector3.UnitZ, seconds, scale => flying.Scale = scale).Run(flying.Rect!);
+        Tween.Of(0f, 1, seconds, part => flying.WorldPosition = flight.At(part), EaseType.CubicIn)
+            .Run(flying.Rect!).Then(() => arrived(flying));
+    }
+
+    /// <summary>The thing jumps out of the reward, hesitates, and is collected.</summary>
+    private static IEnumerator Burst(SceneFlight flight, Action<Node> arrived)
+    {
+        yield return Wait.Seconds(GameUtils.NextFloatRange(GameUtils.Rng, 0, BurstDelay));
+        var flying = flight.fetcher();
+        flying.WorldPosition = new Vector3(flight.beginPos, 0);
+        flying.Rotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, DrawAngle());
+        var (sin, cos) = MathF.SinCos(DrawAngle());
+        var way = new Vector2(cos, sin) * GameUtils.NextFloatRange(GameUtils.Rng, NearestBurst, 2 * NearestBurst);
+        Move(flying, flight.beginPos + way, BurstTime, EaseType.BackOut);
+        yield return Wait.Seconds(BurstTime + StayTime);
+
+        Move(flying, flight.endPos, CollectTime, EaseType.CubicIn).Then(() => arrived(flying));
+    }
+
+    private static float DrawAngle() => GameUtils.NextFloatRange(GameUtils.Rng, 0, MathF.Tau);
+
+    private static Tween Move(Node flying, Vector2 to, float seconds, EaseType ease) => Tween.Of(
+        flying.WorldPosition, new Vector3(to, 0), seconds, place => flying.WorldPosition = place, ease).Run(flying.Rect!);
 }

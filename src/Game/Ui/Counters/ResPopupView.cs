@@ -18,17 +18,21 @@ public sealed class ResPopupView : View
     public required Text txtCapacity;
     public required Slider sliderCapacity;
 
+    /// <summary>Shines while the store has room.</summary>
+    public required Node notFilledLight;
+
     /// <param name="capacity">0: there is no store.</param>
     public void Show(string title, string content, int currentValue, int capacity, Rect? relative)
     {
         Node.SetActive(true);
         txtTitle.Value = title;
         txtContent.Value = content;
-        txtCapacity.Node.SetActive(capacity > 0);
         sliderCapacity.Node.SetActive(capacity > 0);
         txtCapacity.Value = GameUtils.Localization(
             "TID_CODE_STORAGE_MAX", KResBar.FormatValue(currentValue), KResBar.FormatValue(capacity));
         sliderCapacity.Value = capacity > 0 ? (float)currentValue / capacity : 0;
+        notFilledLight.SetActive(currentValue != capacity);
+        Host.Display.Refresh();
         SetPosition(relative);
     }
 

@@ -22,7 +22,7 @@ public sealed class ResourcesBar : KComponentBase
 
     /// <summary>Seconds that a counter stays which came only for its icons.</summary>
     private const float VisitTime = 2.18f;
-    private const float LeaveTime = 0.3f;
+    private const float SlideTime = 0.3f;
 
     private static readonly Vector2 FirstPlace = new(584, -36);
 
@@ -60,13 +60,7 @@ public sealed class ResourcesBar : KComponentBase
         if (bars.Find(bar => bar.ItemId == itemId) is not { } bar)
             return null;
 
-        if (!bar.IsShown)
-        {
-            slideResPool.Add(bar);
-            bar.overrideBarClicked = null;
-            bar.SlideIn(VisitorsCorner - new Vector2(0, RowStep * slideResPool.Count));
-        }
-
+        SlideIn(bar.barType);
         return bar.FlyTarget;
     }
 
@@ -78,6 +72,7 @@ public sealed class ResourcesBar : KComponentBase
         events.Listen<KUIEvents.DialogWillPush>(OnPush);
         events.Listen<KUIEvents.DialogWillPop>(OnPop);
         events.Listen<GameEvents.LoginFinished>(FollowPlayer);
+        events.Listen<GameEvents.ShowSlideResBar>(SlideAnim);
     }
 
     /// <summary>While the row was hidden, it heard of no dialog.</summary>
@@ -118,23 +113,50 @@ public sealed class ResourcesBar : KComponentBase
             TryUpdateResBar(0);
     }
 
-    /// <summary>Changes to the counters of the top dialog, once those have left that came for icons only.</summary>
-    private void TryUpdateResBar(float delay) => this.Delay(delay, () =>
+    private void TryUpdateResBar(float delay) => this.Delay(delay, () => SendVisitorsAway(callback: null));
+
+    private void SlideAnim(GameEvents.ShowSlideResBar wish)
+    {
+        if (!wish.isShow)
+        {
+            SendVisitorsAway(wish.callback);
+            return;
+        }
+
+        SlideIn(wish.resBar);
+        this.Delay(SlideTime, wish.callback);
+    }
+
+    /// <summary>Brings in those of the counters that the present dialog doesn't show.</summary>
+    private void SlideIn(ResBar wanted)
+    {
+        foreach (var bar in bars.Where(bar => !bar.IsShown && wanted.HasFlag(bar.barType)))
+        {
+            slideResPool.Add(bar);
+            bar.overrideBarClicked = null;
+            bar.SlideIn(VisitorsCorner - new Vector2(0, RowStep * slideResPool.Count));
+        }
+    }
+
+    private void SendVisitorsAway(Action? callback)
     {
         leaving?.Stop();
-        if (slideResPool.Count == 0)
-            UpdateResBar();
-        else
-            leaving = StartRoutine(SendVisitorsAway());
-    });
+        leaving = StartRoutine(SlideOut(callback));
+    }
 
-    private IEnumerator SendVisitorsAway()
+    /// <summary>Changes to the counters of the top dialog, once those have left that came for icons only.</summary>
+    private IEnumerator SlideOut(Action? callback)
     {
-        yield return Wait.Seconds(VisitTime);
-        slideResPool.ForEach(bar => bar.SlideOut());
-        yield return Wait.Seconds(LeaveTime);
-        slideResPool.Clear();
+        if (slideResPool.Count > 0)
+        {
+            yield return Wait.Seconds(VisitTime);
+            slideResPool.ForEach(bar => bar.SlideOut());
+            yield return Wait.Seconds(SlideTime);
+            slideResPool.Clear();
+        }
+
         UpdateResBar();
+        callback?.Invoke();
     }
 
     private void UpdateResBar()
@@ -168,7 +190,7 @@ public sealed class ResourcesBar : KComponentBase
     private static void Dress(KResBar bar, KGameDialogBase dialog)
     {
         var style = dialog.GetResBarStyle(bar.barType);
-        if (style.HasFlag(ResBarStyle.Ignore))
+        if (style.HasFlag(ResBarStyle.Ignore) || !dialog.ResBarMask.HasFlag(bar.barType))
             return;
 
         bar.SetBuyPromptEnable(style.HasFlag(ResBarStyle.BuyPrompt));
