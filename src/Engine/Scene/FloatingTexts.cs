@@ -7,50 +7,79 @@ internal sealed class FloatingTexts(Stage stage)
 {
     private const float Seconds = 0.8f;
 
-    /// <summary>Share of the letters' height.</summary>
-    private const float LetterWidth = 0.7f;
+    /// <summary>Height that is gained in a second. All rise alike, so texts that begin apart never meet.</summary>
+    private const float Pace = 1.7f;
 
-    private static readonly Vector3[] Asides =
-        [new(-0.5f, 0, 0), new(0.5f, 0, 0), new(0, 0.9f, 0), new(0, -0.4f, 0)];
+    /// <summary>Shares of the letters' size.</summary>
+    private const float LetterWidth = 0.7f;
+    private const float LetterHeight = 0.9f;
+
+    /// <summary>Steps to the side, so that a volley of numbers can be read.</summary>
+    private static readonly float[] Asides = [0.4f, -0.4f, 1.2f, -1.2f];
 
     private readonly List<Floating> texts = [];
-    private int spoken;
+    private int side = 1;
 
     public void Add(string text, Vector3 at, Colour colour, float size)
     {
         // pictures take them off too, but nobody may be looking
-        while (texts.Count > 0 && stage.Time - texts[0].Start > Seconds)
-            texts.RemoveAt(0);
+        Forget(stage.Time);
+        side = -side;
+        var floating = new Floating(text, at, colour, size, stage.Time);
+        foreach (var aside in Asides)
+        {
+            var beside = floating with { At = at + new Vector3(side * aside, 0, 0) };
+            if (IsCovered(beside))
+                continue;
 
-        // each steps aside from the one before, so that a volley of numbers can be read
-        at += Asides[spoken++ % Asides.Length];
-        texts.Add(new Floating(text, at, colour, size, stage.Time));
+            floating = beside;
+            break;
+        }
+
+        texts.Add(floating);
     }
 
     public void Draw(DrawList list, in Moment moment)
     {
-        for (var i = texts.Count - 1; i >= 0; i--)
+        Forget(moment.Time);
+        foreach (var text in texts)
         {
-            var text = texts[i];
-            var share = (float)((moment.Time - text.Start) / Seconds);
-            if (share >= 1)
-            {
-                texts.RemoveAt(i);
-                continue;
-            }
-
-            share = MathF.Max(share, 0);
+            var share = MathF.Max(0, (float)(moment.Time - text.Start) / Seconds);
             // it can be read in the very picture of the blow, slams down and settles
             var pop = 1 + (0.6f * MathF.Pow(1 - MathF.Min(1, share / 0.2f), 2));
             var size = text.Size * pop * list.Enlarge;
-            var at = text.At + new Vector3(0, 0.9f * (1 - (1 - share) * (1 - share)), 0);
 
             // whoever stands at the edge of the picture still shows his number whole
+            var at = text.PlaceAt(moment.Time);
             var room = MathF.Max(0, (list.Size.X - (text.Text.Length * LetterWidth * size)) / 2);
             at.X = Math.Clamp(at.X, list.Centre.X - room, list.Centre.X + room);
             list.Write(text.Text, at, size, text.Colour.Fade(Math.Clamp((1 - share) * 4, 0, 1)));
         }
     }
 
-    private readonly record struct Floating(string Text, Vector3 At, Colour Colour, float Size, double Start);
+    private void Forget(double time)
+    {
+        while (texts.Count > 0 && time - texts[0].Start >= Seconds)
+            texts.RemoveAt(0);
+    }
+
+    private bool IsCovered(in Floating text)
+    {
+        foreach (var other in texts)
+        {
+            var gap = Vector2.Abs(stage.Camera.ToView(text.At) - stage.Camera.ToView(other.PlaceAt(text.Start)));
+            var room = (text.Extent + other.Extent) / 2 * stage.Camera.Enlarge;
+            if (gap.X < room.X && gap.Y < room.Y)
+                return true;
+        }
+
+        return false;
+    }
+
+    private readonly record struct Floating(string Text, Vector3 At, Colour Colour, float Size, double Start)
+    {
+        public Vector2 Extent => new Vector2(Text.Length * LetterWidth, LetterHeight) * Size;
+
+        public Vector3 PlaceAt(double time) => At + new Vector3(0, Pace * MathF.Max(0, (float)(time - Start)), 0);
+    }
 }

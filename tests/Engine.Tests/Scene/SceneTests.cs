@@ -81,6 +81,23 @@ public sealed class SceneTests : IDisposable
         Assert.True(view.IsOver);
     }
 
+    [Fact]
+    public void Numbers_of_quick_hits_never_cover_each_other()
+    {
+        var list = new DrawList();
+        for (var tick = 0; tick < 100; tick++)
+        {
+            if (tick % 6 == 0)
+                stage.Say("23", default, Colour.White);
+            host.Tick();
+            stage.Draw(list, 1);
+            // the newest is large for a moment
+            var settled = list.Texts.FindAll(text => text.Size < 0.56f);
+            Assert.All(settled, text => Assert.DoesNotContain(settled, other => other != text
+                && MathF.Abs(other.At.X - text.At.X) < text.Size && MathF.Abs(other.At.Y - text.At.Y) < text.Size * 0.7f));
+        }
+    }
+
     private int DrawnSparks()
     {
         var list = new DrawList();

@@ -31,7 +31,7 @@ public static class HpChangeText
 
         var (text, colour, size) = Write(owner, result);
         if (text != "")
-            owner.Battle.Stage.Say(text, owner.Position + new Vector3(0, owner.GetIdleHeadHeight(), 0.7f), colour, size);
+            owner.Battle.Stage.Say(text, owner.Position + new Vector3(0, owner.GetIdleHeadHeight(), 1), colour, size);
     }
 
     private static bool IsUsual(HPChangeProcessResult result) =>
