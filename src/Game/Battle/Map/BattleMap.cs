@@ -48,9 +48,10 @@ public sealed partial class BattleMap(bool empty = false)
 
     public int MonsterLayerCount => layerInfos.Count;
 
-    /// <summary>Makes all cells anew. The waves that are known stay, and one more comes at once.</summary>
+    /// <summary>Begins an empty map, with one wave that comes at once.</summary>
     public void InitWithSize(Cell size)
     {
+        layerInfos.Clear();
         layerInfos.Add(new LayerInfo());
         Size = size;
         PlayerBornPoint = new Vector3(0, 0, 0.5f);
@@ -176,6 +177,10 @@ public sealed partial class BattleMap(bool empty = false)
         if (!isAdd)
         {
             layerInfos.RemoveAt(index);
+
+            // only later waves may wait for a timer
+            if (index == 0)
+                layerInfos[0].SetRefreshType(LayerInfo.RefreshType.NONE);
             return Math.Max(0, index - 1);
         }
 

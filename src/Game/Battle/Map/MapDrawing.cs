@@ -42,6 +42,9 @@ public static class MapDrawing
 
         // the file shows the far side first, cells are counted from the near one
         string[] cells = [.. rows.Select(MapJson.Text).Reverse()];
+        if (cells.Length == 0)
+            throw new FormatException("the drawing has no rows");
+
         var size = new Cell(cells[0].Length, cells.Length);
         if (Array.Find(cells, row => row.Length != size.X) is { } odd)
             throw new FormatException($"the row {odd} has {odd.Length} cells, not {size.X}");
@@ -127,7 +130,12 @@ public static class MapDrawing
     {
         var legend = new Dictionary<char, string>(CommonLegend);
         foreach (var (letter, key) in json["legend"] as JsonObject ?? [])
+        {
+            if (letter.Length != 1)
+                throw new FormatException($"'{letter}' in the legend is not one letter");
             legend[letter[0]] = MapJson.Text(key);
+        }
+
         return legend;
     }
 

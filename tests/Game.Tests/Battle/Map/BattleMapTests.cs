@@ -40,7 +40,9 @@ public sealed class BattleMapTests
     [Theory]
     [InlineData("""{"h":"high"}""")]
     [InlineData("""{"_v":2,"h":"3,3","c":[["1,1","x"]]}""")]
+    [InlineData("""{"rows":[]}""")]
     [InlineData("""{"rows":["...",".."]}""")]
+    [InlineData("""{"rows":["..."],"legend":{"":"t_2"}}""")]
     [InlineData("""{"rows":[".?."]}""")]
     [InlineData("""{"rows":[".==."]}""")]
     public void A_broken_map_is_refused(string json) => Assert.Throws<FormatException>(() => Load(json));
@@ -79,6 +81,17 @@ public sealed class BattleMapTests
         Assert.Equal(0, map.AddOrDeleteMonsterLayer(0, isAdd: false));
         Assert.Equal(0, map.AddOrDeleteMonsterLayer(0, isAdd: false));
         Assert.Equal((1, 2), (map.MonsterLayerCount, map.GetMonster(default, 0)));
+        Assert.Equal(LayerInfo.RefreshType.NONE, map.GetLayerInfo(0)!.Refresh);
+    }
+
+    [Fact]
+    public void Another_size_leaves_one_wave()
+    {
+        var map = Load("""{"_v":2,"h":"1,1","l":[{"t":0,"i":0},{"t":2,"i":9}]}""");
+
+        map.InitWithSize(new Cell(5, 5));
+
+        Assert.Equal(1, map.MonsterLayerCount);
     }
 
     [Fact]
