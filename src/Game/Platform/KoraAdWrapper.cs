@@ -31,6 +31,7 @@ public sealed class KoraAdWrapper
 
     public void Init(bool isProduction)
     {
+        var log = Host.Current.Log;
         var main = KMainThreadRunner.Instance;
         Call<object>("init", [
             NativeBridge.Activity,
@@ -45,7 +46,11 @@ public sealed class KoraAdWrapper
                 film => OnRewardedVideoAdOpenedWithCustomParams?.Invoke(film),
                 film => OnRewardedVideoAdOpenFailedWithCustomParams?.Invoke(film),
                 film => OnRewardedVideoAdClosedWithCustomParams?.Invoke(film)),
-            (int height) => main.CallInMainThread(() => OnBannerAdHeightChanged?.Invoke(height)),
+            (int height) =>
+            {
+                log.Info("native", $"Banner Ad onAdHeightChanged: {height}");
+                main.CallInMainThread(() => TriggerBannerAdHeightChanged(height));
+            },
         ]);
     }
 
@@ -77,17 +82,52 @@ public sealed class KoraAdWrapper
     public void ShowInterstitial(string slot, string? customParams = null) =>
         Call<object>("showInterstitial", [slot, customParams]);
 
+    public float GetRewardedVideoEcpm(string slot) => Call<float>("getRewardedVideoEcpm", [slot]);
+
+    public float GetInterstitialEcpm(string slot) => Call<float>("getInterstitialEcpm", [slot]);
+
+    public void SetAppOpenEnabled(string slot, bool enabled) => Call<object>("setAppOpenEnabled", [slot, enabled]);
+
+    public bool IsAppOpenEnabled(string slot) => Call<bool>("isAppOpenEnabled", [slot]);
+
+    public bool HasAppOpen(string slot) => Call<bool>("hasAppOpen", [slot]);
+
+    public void ShowAppOpen(string slot, string? customParams = null) =>
+        Call<object>("showAppOpen", [slot, customParams]);
+
+    public void ShowAppOpenWithTimeout(string slot, string? customParams, float second) =>
+        Call<object>("showAppOpenWithTimeout", [slot, customParams, second]);
+
+    public float GetAppOpenEcpm(string slot) => Call<float>("getAppOpenEcpm", [slot]);
+
     public void ShowBanner() => Call<object>("showBanner", []);
 
     public void ShowBanner(long offset) => Call<object>("showBanner", [unchecked((int)offset)]);
 
     public void HideBanner() => Call<object>("hideBanner", []);
 
+    public bool IsBannerShown() => Call<bool>("isBannerShown", []);
+
+    public bool IsBannerShowing() => Call<bool>("isBannerShowing", []);
+
+    public float GetBannerHeight() => Call<float>("getBannerHeight", []);
+
     public float GetBannerHeightInPixels() => Call<float>("getBannerHeightInPixels", []);
+
+    /// <summary>How high a banner will be, before there is one.</summary>
+    public float GetPredefinedBannerHeightInPixels() => Call<float>("getPredefinedBannerHeightInPixels", []);
+
+    public void TriggerBannerAdHeightChanged(int height) => OnBannerAdHeightChanged?.Invoke(height);
 
     public string GetAdInfo() => Call<string>("getAdInfo", []) ?? "";
 
     public void ShowDebugView() => Call<object>("showDebugView", []);
+
+    /// <summary>For systems where adverts may take the sound away from the game; here it is switched by the game.</summary>
+    public void ProtectAudioSessionCategory() { }
+
+    /// <summary>The module writes into the game's log, so there is no other to share.</summary>
+    public void ShareLog() { }
 
     private static T? Call<T>(string method, object?[] arguments, [CallerMemberName] string operation = "") =>
         NativeBridge.LogAndCall<T>(CLASS_NAME, method, arguments, operation);

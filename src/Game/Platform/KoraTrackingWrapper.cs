@@ -11,6 +11,18 @@ public static class KoraTrackingWrapper
 
     public static void SetUserId(string userId) => Call("setUserId", [userId]);
 
+    public static string GetUserId() => Ask("getUserId");
+
+    /// <summary>The device as the service for attribution knows it.</summary>
+    public static string GetAdjustId() => Ask("getAdjustId");
+
+    /// <summary>The device as advertisers know it.</summary>
+    public static string GetGpsAdid() => Ask("getGpsAdid");
+
+    public static void SendUserActEventsByUserId(string userId) => Call("sendUserActEventsByUserId", [userId]);
+
+    public static void ShowDebugView() => Call("showDebugView", []);
+
     /// <summary>Takes an event with its values, which are a JSON object.</summary>
     public static void TrackEvent(string name, string? param) => Call("trackEvent", [name, param]);
 
@@ -23,6 +35,12 @@ public static class KoraTrackingWrapper
     public static void TrackStandardLevelAchieved(int level, string? param) =>
         Call("trackStandardLevelAchieved", [level, param]);
 
+    public static void TrackStandardAdImpression(string adType, string? param) =>
+        Call("trackStandardAdImpression", [adType, param]);
+
+    public static void TrackStandardAdClick(string adType, string? param) =>
+        Call("trackStandardAdClick", [adType, param]);
+
     public static void TrackStandardTutorialBegin(string contentId, string? param) =>
         Call("trackStandardTutorialBegin", [contentId, param]);
 
@@ -31,6 +49,8 @@ public static class KoraTrackingWrapper
 
     public static void TrackStandardUnlockAchievement(string achievementId, string? param) =>
         Call("trackStandardUnlockAchievement", [achievementId, param]);
+
+    private static string Ask(string method) => NativeBridge.Call<string>(CLASS_NAME, method) ?? "";
 
     private static void Call(string method, object?[] arguments, [CallerMemberName] string operation = "") =>
         NativeBridge.LogAndCall<object>(CLASS_NAME, method, arguments, operation);

@@ -1,3 +1,5 @@
+using Varrowmede.Engine;
+
 namespace Varrowmede.Platform.Desktop;
 
 /// <summary>
@@ -14,6 +16,9 @@ internal static class DesktopCore
                 break;
             case ("showInAppReviews", [_, Action completed]):
                 completed();
+                break;
+            case ("finishActivity", [Host game]):
+                game.Quit();
                 break;
         }
 
