@@ -67,6 +67,9 @@ public interface IHoverHandler
 /// <summary>A component that is told when a touch moves on after it went down on its node.</summary>
 public interface IDragHandler
 {
+    /// <summary>False leaves drags to what lies above the node, such as a scroll view.</summary>
+    bool TakesDrags => true;
+
     /// <summary>The touch went down and may become a drag.</summary>
     void OnTouch(PointerEvent touch) { }
 

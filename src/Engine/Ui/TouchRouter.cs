@@ -65,7 +65,7 @@ internal sealed class TouchRouter(Host host)
         route.Start = touch.Position;
         route.IsDragging = false;
         route.Pressed = Handler<IPressHandler>(over);
-        route.Dragged = Handler<IDragHandler>(over);
+        route.Dragged = Handler<IDragHandler>(over, handler => handler.TakesDrags);
         PointerEvent.Tell<IDragHandler>(route.Dragged, handler => handler.OnTouch(touch));
         if (route.Pressed != null)
             touch.Press(route.Pressed);
@@ -107,13 +107,13 @@ internal sealed class TouchRouter(Host host)
     }
 
     /// <summary>The node itself or the nearest above it that has such a component at work.</summary>
-    private static Node? Handler<T>(Node? node)
+    private static Node? Handler<T>(Node? node, Func<T, bool>? isWanted = null)
     {
         for (; node != null; node = node.Parent)
         {
             for (var i = 0; i < node.Components.Count; i++)
             {
-                if (node.Components[i] is T && node.Components[i].IsActive)
+                if (node.Components[i] is T handler && node.Components[i].IsActive && isWanted?.Invoke(handler) != false)
                     return node;
             }
         }

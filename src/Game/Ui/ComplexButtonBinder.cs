@@ -15,7 +15,10 @@ public sealed class ComplexButtonBinder : View
     public Image? lockIcon;
     public Image? selectedFrame;
 
+    /// <summary>A background beside the button's own picture.</summary>
+    public Image? aloneBackground;
+
     public Button button => Node.Get<Button>()!;
 
-    public Image background => Node.Get<Image>()!;
+    public Image background => aloneBackground ?? Node.Get<Image>()!;
 }

@@ -1,5 +1,7 @@
 using System.Numerics;
+using Varrowmede.Battle.Events;
 using Varrowmede.Engine;
+using Varrowmede.Engine.Sprites;
 using Varrowmede.Engine.Ui;
 using Varrowmede.Ui;
 using Varrowmede.Ui.Widgets;
@@ -8,6 +10,9 @@ namespace Varrowmede.Game.Tests.Ui;
 
 public sealed class WidgetTests : HostTest
 {
+    private const string Item = "layouts/kit/item";
+    private const string ItemClip = "item_content_appear";
+
     [Theory]
     [InlineData(0.3, true, "down up click")]
     [InlineData(0.7, true, "down long up end:True click")]
@@ -15,22 +20,140 @@ public sealed class WidgetTests : HostTest
     public void Long_press_is_told_apart_from_a_tap(double seconds, bool staysInside, string told)
     {
         List<string> heard = [];
-        var node = new Node("button", AddCanvas());
-        node.Add<Rect>();
-        node.Add<Image>();
-        var listener = EventTriggerListener.AddEventTrigger(node);
+        var listener = AddListener(AddCanvas());
         listener.onPointerDown = _ => heard.Add("down");
         listener.onPointerUp = _ => heard.Add("up");
         listener.onPointerClick = _ => heard.Add("click");
         listener.AddLongPressListener(_ => heard.Add("long"), 0.5f, (_, isInside) => heard.Add($"end:{isInside}"));
 
-        Host.Input.Press(node.Rect!.GetCentre());
+        Host.Input.Press(listener.Node.Rect!.GetCentre());
         Tick(seconds);
         if (!staysInside)
             Host.Input.Move(Vector2.Zero);
         Host.Input.Release();
         Tick(1);
         Assert.Equal(told, string.Join(' ', heard));
+    }
+
+    [Fact]
+    public void Drags_go_to_the_innermost_that_listens_to_them()
+    {
+        List<string> heard = [];
+        var outer = AddListener(AddCanvas());
+        var inner = AddListener(outer.Node);
+        outer.onDrag = _ => heard.Add("outer");
+        Drag();
+        inner.onBeginDrag = _ => heard.Add("begin");
+        inner.onEndDrag = _ => heard.Add("end");
+        Drag();
+        Assert.Equal(["outer", "begin", "end"], heard);
+
+        void Drag()
+        {
+            Host.Input.Press(inner.Node.Rect!.GetCentre());
+            Host.Tick();
+            Host.Input.Move(Vector2.Zero);
+            Host.Tick();
+            Host.Input.Release();
+            Host.Tick();
+        }
+    }
+
+    [Fact]
+    public void What_was_touched_last_is_selected()
+    {
+        var (selections, updates) = (0, 0);
+        var listener = AddListener(AddCanvas());
+        listener.onSelect = _ => selections++;
+        listener.onUpdateSelected = _ => updates++;
+        for (var i = 0; i < 2; i++)
+        {
+            Host.Input.Tap(listener.Node);
+            Host.Tick();
+            Host.Tick();
+        }
+
+        Host.Input.Press(Vector2.Zero);
+        Host.Tick();
+        Assert.Equal((1, 4), (selections, updates));
+    }
+
+    [Theory]
+    [InlineData(true, false, true)]
+    [InlineData(false, false, false)]
+    [InlineData(false, true, true)]
+    public void Button_that_is_off_stands_still_unless_told_otherwise(bool isOn, bool forceShow, bool plays)
+    {
+        var button = Layouts.Build(Item, AddCanvas()).Get<Button>()!;
+        button.Interactable = isOn;
+        var animation = button.Node.Add<ButtonAnimation>();
+        (animation.enterClipName, animation.forceShow) = (ItemClip, forceShow);
+        Host.Input.Press(button.Rect.GetCentre());
+        Host.Tick();
+        Assert.Equal(plays, button.Node.Get<ClipPlayer>()!.IsPlaying);
+    }
+
+    [Fact]
+    public void Clip_stands_still_while_the_battle_does()
+    {
+        var item = Layouts.Build(Item, AddCanvas());
+        var clips = item.Get<ClipPlayer>()!;
+        var pauser = item.Add<AnimationPauser>();
+        var ends = 0;
+        Pause(true);
+        clips.Play(ItemClip, () => ends++);
+        Pause(false);
+        Tick(0.1);
+        Pause(true);
+        var reached = clips.Time;
+        Tick(1);
+        Assert.Equal((reached, ""), (clips.Time, pauser.GetCurAnimationName()));
+        Pause(false);
+        Assert.Equal(ItemClip, pauser.GetCurAnimationName());
+        Tick(0.2);
+        Assert.Equal(1, ends);
+
+        void Pause(bool pause) => pauser.GetEventComp().Send(BattleEvents.OnBattlePauseStateChanged.Create(pause));
+    }
+
+    [Fact]
+    public void Log_tells_how_long_a_clip_took()
+    {
+        var item = Layouts.Build(Item, AddCanvas());
+        item.Name = "chest";
+        item.Add<AnimatorStateListener>();
+        item.Get<ClipPlayer>()!.Play(ItemClip);
+        Tick(1);
+        Assert.Equal(
+            ["<AnimatorStateListener>播放进入动画：chest", "<AnimatorStateListener>退出入场动画chest Timer :0.26"],
+            Log);
+    }
+
+    [Fact]
+    public void Picture_is_found_by_its_trimmed_name()
+    {
+        var selector = new Node("icon").Add<SpriteSelector>();
+        var image = selector.Node.Add<Image>();
+        var gem = Host.Assets.Load<Sprite>("ui/icon-gem")!;
+        selector.sprites.AddRange([new(" gold ", gem, selector.Node), new("gold", Sprite.Missing)]);
+        Assert.Null(selector.SelectSprite(" gold "));
+        Assert.Null(image.Sprite);
+        Assert.Equal(selector.Node, selector.SelectSprite("gold"));
+        Assert.Equal((gem, gem.Size), (image.Sprite, image.Rect.Size));
+    }
+
+    [Fact]
+    public void Chosen_values_can_be_replaced_for_a_while()
+    {
+        var chosen = new MultiEnumSelector { values = [(int)DayOfWeek.Monday, (int)DayOfWeek.Friday] };
+        Assert.Equal([DayOfWeek.Monday, DayOfWeek.Friday], chosen.GetEnums<DayOfWeek>());
+        Assert.Same(chosen.GetEnums<DayOfWeek>(), chosen.GetEnums<DayOfWeek>());
+
+        chosen.Override([DayOfWeek.Sunday]);
+        Assert.Equal([DayOfWeek.Sunday], chosen.GetHashChecker<DayOfWeek>());
+        Assert.Equal((1, false), (chosen.Count, chosen.Contains((int)DayOfWeek.Sunday)));
+        chosen.Restore();
+        Assert.Equal(2, chosen.GetEnums<DayOfWeek>().Length);
     }
 
     [Fact]
@@ -45,7 +168,11 @@ public sealed class WidgetTests : HostTest
         Assert.InRange(reached, 100, 900);
         Assert.Equal(reached, label.AnimTo(50, 0.5f));
         Tick(0.6);
-        Assert.Equal("50", node.Get<Text>()!.Value);
+        Assert.Equal("50", label.GetText());
+
+        label.AnimTo(2000, 0.5f);
+        label.EndAnim(finish: true);
+        Assert.Equal("2,000", label.GetText());
     }
 
     [Theory]
@@ -53,6 +180,14 @@ public sealed class WidgetTests : HostTest
     [InlineData("@[99999999999]@[55296]@[1114112]gone", "gone")]
     [InlineData("@[6x] @[] @65", "@[6x] @[] @65")]
     public void Code_points_become_characters(string raw, string text) => Assert.Equal(text, UnicodeMatcher.Format(raw));
+
+    private static EventTriggerListener AddListener(Node parent)
+    {
+        var node = new Node("button", parent);
+        node.Add<Rect>();
+        node.Add<Image>();
+        return EventTriggerListener.AddEventTrigger(node);
+    }
 
     private Node AddCanvas()
     {

@@ -5,18 +5,25 @@ using Varrowmede.Util;
 
 namespace Varrowmede.Ui.Widgets;
 
-/// <summary>Lets the number on its node's text run to a new value.</summary>
+/// <summary>Lets a number run to its new value.</summary>
 public sealed class AnimatedChangeLabel : View
 {
+    /// <summary>The text of the own node when there is no other.</summary>
+    public Text? lb;
+
     private Tween? action;
 
     /// <summary>The number shown now, also while it runs.</summary>
     public int current { get; private set; }
 
+    private Text Label => lb ?? Node.Get<Text>()!;
+
+    public string GetText() => Label.Value;
+
     public void Set(int value)
     {
         current = value;
-        Node.Get<Text>()!.Value = GameUtils.ToLocalizedString(value, "N0");
+        Label.Value = GameUtils.ToLocalizedString(value, "N0");
     }
 
     /// <summary>Runs from the number shown now; an earlier run ends where it is.</summary>

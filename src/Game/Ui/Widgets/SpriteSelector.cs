@@ -26,7 +26,7 @@ public sealed class SpriteSelector : View
             return null;
 
         target.Sprite = sprites[index].Sprite;
-        target.Rect.Size = target.Sprite.Size;
+        target.SetNativeSize();
         return sprites[index].attachment;
     }
 
