@@ -48,9 +48,6 @@ public static partial class GameEvents
 
     public sealed class ShowMenuFinish : KGameEventBase<ShowMenuFinish>;
 
-    /// <summary>The scene of the very first start is over, and all that was loaded behind it is there.</summary>
-    public sealed class OnOpeningVideoFinished : KGameEventBase<OnOpeningVideoFinished>;
-
     /// <summary>Ask the player whether to leave the game.</summary>
     public sealed class GameAskForQuit : KGameEventBase<GameAskForQuit>;
 
@@ -96,9 +93,6 @@ public static partial class GameEvents
     }
 
     public sealed class ShowNamed : KGameEventBase<ShowNamed>;
-
-    /// <summary>The player looks at the chapters by night.</summary>
-    public sealed class OnMasterBtnClicked : KGameEventBase<OnMasterBtnClicked>;
 
     public sealed class ShowWorkbench : KGameEventBase<ShowWorkbench>;
 

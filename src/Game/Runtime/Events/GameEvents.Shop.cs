@@ -1,3 +1,4 @@
+using Varrowmede.Data.Meta;
 using Varrowmede.Meta.Shop;
 using Varrowmede.Platform;
 using Varrowmede.Protocol;
@@ -58,5 +59,42 @@ public static partial class GameEvents
 
         public static ShowShopGem Create(Tracking.IapSlot slot, int count, GemShopStyle type) =>
             Create((slot, count, type), static (made, v) => (made.slot, made.shortage, made.type) = v);
+    }
+
+    /// <summary>The offer of a pack was closed.</summary>
+    public sealed class PackageClosed : KGameEventBase<PackageClosed>
+    {
+        public KTableIapStore.Entry entry = null!;
+
+        public static PackageClosed Create(KTableIapStore.Entry entry) =>
+            Create(entry, static (made, value) => made.entry = value);
+    }
+
+    /// <summary>Draw from a lottery; the callback gets what was drawn.</summary>
+    public sealed class DrawLottery : KGameEventBaseNoDefaultCreate<DrawLottery>
+    {
+        public KTableLottery.Entry lottery = null!;
+        public bool free;
+        public int count;
+        public int costnum;
+        public Action<List<GameItem>, bool, bool>? callback;
+
+        public static DrawLottery Create(
+            KTableLottery.Entry lottery, bool free, int count, int costnum, Action<List<GameItem>, bool, bool> callback) =>
+            Create((lottery, free, count, costnum, callback), static (made, v) =>
+                (made.lottery, made.free, made.count, made.costnum, made.callback) = v);
+    }
+
+    public sealed class UpdateBattlePassHint : KGameEventBase<UpdateBattlePassHint>;
+
+    /// <summary>The player wants to buy the pass.</summary>
+    public sealed class OnBuyBattlePass : KGameEventBase<OnBuyBattlePass>;
+
+    public sealed class OnCollectBattlePassQuest : KGameEventBase<OnCollectBattlePassQuest>
+    {
+        public BattlePassQuest quest = null!;
+
+        public static OnCollectBattlePassQuest Create(BattlePassQuest quest) =>
+            Create(quest, static (made, value) => made.quest = value);
     }
 }
