@@ -5,17 +5,21 @@ using Varrowmede.Engine.Scene;
 namespace Varrowmede.Engine.Raylib.Scene;
 
 /// <summary>
-/// The still part of a room: floor, walls, stones and scenery, drawn once into a picture with a depth beside it.
+/// The still part of a room: floor, walls, stones and scenery, drawn once into a picture with a depth beside it. Its
+/// smooth edges follow strip by strip, so that nobody has to wait for a room where the processor draws.
 /// </summary>
 internal sealed unsafe class Backdrop(ModelRenderer models, FlatRenderer flats) : IDisposable
 {
-    private const int LargestTexture = 8192;
+    /// <summary>As many pictures take part in smoothing. The darkness between two rooms covers them.</summary>
+    private const int Strips = 8;
+
     private const double SettleSeconds = 0.2;
 
     /// <summary>Units of the land outside that are drawn at least: as far as a camera looks that follows the hero.</summary>
     private static readonly Vector2 Margin = new(3, 14);
 
     private readonly ShaderProgram floorShader = new("quad.vs", "floor.fs");
+    private readonly ShaderProgram landShader = new("quad.vs", "floor.fs", "LAND");
     private readonly ShaderProgram copyShader = new("quad.vs", "copy.fs");
     private readonly ShaderProgram backdropShader = new("quad.vs", "backdrop.fs");
     private readonly uint corners = Rlgl.LoadVertexArray();
@@ -23,6 +27,8 @@ internal sealed unsafe class Backdrop(ModelRenderer models, FlatRenderer flats) 
     private Target? baked;
     private (Stage? Stage, int Version, float Density) source;
     private Vector4 area;
+    private double bakedAt;
+    private int refined;
     private float lastDensity;
     private double resizedAt;
 
@@ -36,11 +42,18 @@ internal sealed unsafe class Backdrop(ModelRenderer models, FlatRenderer flats) 
             (lastDensity, resizedAt) = (density, GetTime());
 
         var isSameRoom = (stage, stage.StillVersion) == (source.Stage, source.Version);
-        if (stage.Floor == null || isSameRoom && (density == source.Density || GetTime() - resizedAt < SettleSeconds))
+        if (stage.Floor == null)
             return;
 
-        source = (stage, stage.StillVersion, density);
-        Bake(stage, stage.Floor, density);
+        if (!isSameRoom || density != source.Density && GetTime() - resizedAt >= SettleSeconds)
+        {
+            source = (stage, stage.StillVersion, density);
+            Bake(stage, stage.Floor, density);
+        }
+        else if (baked != null && refined < Strips)
+        {
+            Refine(stage, stage.Floor, baked);
+        }
     }
 
     /// <summary>Moves a view by less than a pixel, so that the picture's pixels fall on those of the window.</summary>
@@ -80,11 +93,13 @@ internal sealed unsafe class Backdrop(ModelRenderer models, FlatRenderer flats) 
     {
         baked?.Dispose();
         floorShader.Dispose();
+        landShader.Dispose();
         copyShader.Dispose();
         backdropShader.Dispose();
         Rlgl.UnloadVertexArray(corners);
     }
 
+    /// <summary>Draws the whole picture at once, although plainly.</summary>
     private void Bake(Stage stage, RoomFloor floor, float density)
     {
         // a small room lies in more land than a large one, and its camera may stand a little off the middle
@@ -92,22 +107,26 @@ internal sealed unsafe class Backdrop(ModelRenderer models, FlatRenderer flats) 
         var seen = new Vector2(1, stage.Camera.Aspect / SceneCamera.DepthFactor) * stage.Camera.Width;
         var margin = Vector2.Max(Margin, (seen - room) / 2 + new Vector2(1, 3));
         area = new Vector4(-room.X / 2 - margin.X, -margin.Y, room.X + 2 * margin.X, room.Y + 2 * margin.Y);
-        var size = new Vector2(area.Z, area.W * SceneCamera.DepthFactor);
-        var view = new View(new Vector2(area.X + area.Z / 2, area.Y + area.W / 2), size);
-        stage.DrawStill(list, new Vector3(view.Centre, size.X), size.Y / size.X);
-
-        var pixels = size * density;
-        var finer = MathF.Max(pixels.X, pixels.Y) * 2 <= LargestTexture ? 2 : 1;
-        using var fine = new Target((int)pixels.X * finer, (int)pixels.Y * finer);
-        fine.Begin();
-        DrawFloor(floor);
-        flats.Draw(list.Ground, view, onGround: false);
-        models.Draw(list.Models, view);
+        (bakedAt, refined) = (stage.Time, 0);
 
         baked?.Dispose();
-        baked = new Target((int)pixels.X, (int)pixels.Y);
+        baked = new Target((int)(area.Z * density), (int)(area.W * SceneCamera.DepthFactor * density));
         baked.Begin();
-        models.Draw(list.Models, view);
+        DrawRoom(stage, floor, area);
+        Rlgl.DisableFramebuffer();
+    }
+
+    /// <summary>Draws the next strip of the picture again, with smooth edges.</summary>
+    private void Refine(Stage stage, RoomFloor floor, Target picture)
+    {
+        var from = picture.Height * refined / Strips;
+        var rows = picture.Height * ++refined / Strips - from;
+        using var fine = new Target(picture.Width * 2, rows * 2);
+        fine.Begin();
+        var row = area.W / picture.Height;
+        DrawRoom(stage, floor, area with { Y = area.Y + from * row, W = rows * row });
+
+        picture.Continue(from, rows);
         Rlgl.DisableDepthTest();
         Rlgl.DisableDepthMask();
         Rlgl.DisableColorBlend();
@@ -119,7 +138,18 @@ internal sealed unsafe class Backdrop(ModelRenderer models, FlatRenderer flats) 
         Rlgl.DisableFramebuffer();
     }
 
-    private void DrawFloor(RoomFloor floor)
+    /// <param name="part">Left, near edge, width and depth of the ground that fills the picture.</param>
+    private void DrawRoom(Stage stage, RoomFloor floor, Vector4 part)
+    {
+        var size = new Vector2(part.Z, part.W * SceneCamera.DepthFactor);
+        var view = new View(new Vector2(part.X + part.Z / 2, part.Y + part.W / 2), size);
+        stage.DrawStill(list, new Vector3(view.Centre, size.X), size.Y / size.X, bakedAt);
+        DrawFloor(floor, part);
+        flats.Draw(list.Ground, view, onGround: false);
+        models.Draw(list.Models, view);
+    }
+
+    private void DrawFloor(RoomFloor floor, Vector4 part)
     {
         var kinds = new Colour[floor.Columns * floor.Rows];
         for (var i = 0; i < kinds.Length; i++)
@@ -138,19 +168,28 @@ internal sealed unsafe class Backdrop(ModelRenderer models, FlatRenderer flats) 
 
         Rlgl.DisableDepthTest();
         Rlgl.DisableColorBlend();
-        floorShader.Use();
-        floorShader.Set("rect", new Vector4(-1, -1, 2, 2));
-        floorShader.Set("area", area);
-        floorShader.Set("room", new Vector4(floor.Columns, floor.Rows, -floor.Columns / 2f, 0));
-        var colours = floor.Theme;
-        floorShader.Set("sand", colours.Sand.Rgb);
-        floorShader.Set("slab", colours.Slab.Rgb);
-        floorShader.Set("deep", colours.Deep.Rgb);
-        floorShader.Set("paint", colours.Paint.Rgb);
-        floorShader.Set("fog", colours.Fog.Rgb);
-        floorShader.SetTexture("cellKinds", cells, 0);
-        DrawQuad();
+        var room = new Vector4(-floor.Columns / 2f, 0, floor.Columns, floor.Rows * RoomFloor.CellDepth);
+        DrawGround(landShader, part);
+        DrawGround(floorShader, room);
         Rlgl.UnloadTexture(cells);
+
+        void DrawGround(ShaderProgram shader, Vector4 ground)
+        {
+            var unit = new Vector2(2 / part.Z, 2 / part.W);
+            var corner = new Vector2(ground.X - part.X, ground.Y - part.Y) * unit - Vector2.One;
+            shader.Use();
+            shader.Set("rect", new Vector4(corner, ground.Z * unit.X, ground.W * unit.Y));
+            shader.Set("area", ground);
+            shader.Set("room", new Vector4(floor.Columns, floor.Rows, room.X, room.Y));
+            var colours = floor.Theme;
+            shader.Set("sand", colours.Sand.Rgb);
+            shader.Set("slab", colours.Slab.Rgb);
+            shader.Set("deep", colours.Deep.Rgb);
+            shader.Set("paint", colours.Paint.Rgb);
+            shader.Set("fog", colours.Fog.Rgb);
+            shader.SetTexture("cellKinds", cells, 0);
+            DrawQuad();
+        }
     }
 
     private void DrawQuad()

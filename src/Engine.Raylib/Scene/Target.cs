@@ -29,11 +29,17 @@ internal sealed unsafe class Target : IDisposable
     /// <summary>Lets everything that follows draw into this picture, emptied first.</summary>
     public void Begin()
     {
-        Rlgl.EnableFramebuffer(buffer);
-        Rlgl.Viewport(0, 0, Width, Height);
+        Continue(0, Height);
         Rlgl.EnableDepthMask();
         Rlgl.ClearColor(0, 0, 0, 0);
         Rlgl.ClearScreenBuffers();
+    }
+
+    /// <summary>Lets everything that follows draw into some rows of this picture, counted from below.</summary>
+    public void Continue(int from, int rows)
+    {
+        Rlgl.EnableFramebuffer(buffer);
+        Rlgl.Viewport(0, from, Width, rows);
     }
 
     public void Dispose()

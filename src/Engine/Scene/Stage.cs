@@ -104,14 +104,14 @@ public sealed class Stage : Component, IPicture
         texts.Draw(list, moment);
     }
 
-    /// <summary>Fills a list with what is drawn once and kept.</summary>
-    public void DrawStill(DrawList list, Vector3 view, float aspect)
+    /// <summary>Fills a list with what is drawn once and kept, as it looked at a time of the stage.</summary>
+    public void DrawStill(DrawList list, Vector3 view, float aspect, double time)
     {
         list.Begin(view, aspect, 1);
         foreach (var visual in visuals)
         {
             if (visual.IsStill)
-                visual.Draw(list, new Moment(Time, 1));
+                visual.Draw(list, new Moment(time, 1));
         }
     }
 

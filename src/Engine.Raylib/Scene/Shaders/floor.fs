@@ -19,8 +19,16 @@ void main() {
   vec2 w = area.xy + uv * area.zw;                    // logic x, z
   vec2 c = vec2((w.x - room.z), (w.y - room.w) / CELL);         // in cells
   vec2 m = vec2(w.x, w.y * 0.8660254);                          // as seen: round things stay round
-  float n = fbm(m * 0.9), fine = noise(m * 7.0);
+  float n = fbm(m * 0.9);
   float edge = box(c - room.xy * 0.5, room.xy * 0.5, 0.0);      // below 0: inside the room
+#ifdef LAND
+  // the dry valley sinks into dusk; a cart road leads away from the far gate
+  float far = smoothstep(0.5, 8.5, edge + (n - 0.5) * 2.0), patch1 = smoothstep(0.47, 0.50, fbm(m * vec2(0.30, 0.62) + 4.0)), patch2 = smoothstep(0.60, 0.63, fbm(m * vec2(0.42, 0.80) + 19.0));
+  float side = abs(w.x - room.z - room.x * 0.5 + 0.5 * sin(w.y * 0.55)) + (n - 0.5) * 0.9, road = smoothstep(1.55, 1.40, side) * step(room.y, c.y), rut = smoothstep(0.16, 0.08, abs(side - 0.75)) * road;
+  vec3 dry = sand * vec3(0.72, 0.60, 0.64) * (0.92 + 0.10 * patch1 + 0.10 * patch2); dry = mix(dry, sand * vec3(0.92, 0.80, 0.76), road * 0.8) * (1.0 - 0.16 * rut);
+  vec3 col = mix(dry, fog, 0.10 + 0.68 * far); col *= 1.0 - 0.35 * smoothstep(0.55, 0.0, edge - 1.0) * vec3(1.0, 1.0, 0.7);
+#else
+  float fine = noise(m * 7.0);
   vec3 col = mix(sand, sand * vec3(0.93, 0.88, 0.84), smoothstep(0.35, 0.7, n));
   // worn slabs, two cells wide, laid in bond; sand has taken some of them
   vec2 s = c / vec2(2.0, 1.0); float rowi = floor(s.y); s.x += 0.5 * mod(rowi, 2.0); vec2 id = vec2(floor(s.x), rowi); vec2 f = (fract(s) - 0.5) * vec2(2.0, 1.0);
@@ -51,12 +59,6 @@ void main() {
   col = mix(col, col * vec3(0.60, 0.57, 0.76), smoothstep(0.16, -0.12, sh) * 0.85);
   float wl = min(c.x, room.y - c.y);                            // walls on the left and at the top throw shade inward
   if (edge < 0.0) { col = mix(col, col * vec3(0.60, 0.57, 0.76), smoothstep(0.55, 0.35, wl) * 0.85); col *= 1.0 - 0.16 * smoothstep(-1.6, 0.0, edge) * vec3(1.0, 1.0, 0.6); }
-  // outside: the dry valley sinks into dusk; a cart road leads away from the far gate
-  if (edge > 0.0) {
-    float far = smoothstep(0.5, 8.5, edge + (n - 0.5) * 2.0), patch1 = smoothstep(0.47, 0.50, fbm(m * vec2(0.30, 0.62) + 4.0)), patch2 = smoothstep(0.60, 0.63, fbm(m * vec2(0.42, 0.80) + 19.0));
-    float side = abs(w.x - room.z - room.x * 0.5 + 0.5 * sin(w.y * 0.55)) + (n - 0.5) * 0.9, road = smoothstep(1.55, 1.40, side) * step(room.y, c.y), rut = smoothstep(0.16, 0.08, abs(side - 0.75)) * road;
-    vec3 dry = sand * vec3(0.72, 0.60, 0.64) * (0.92 + 0.10 * patch1 + 0.10 * patch2); dry = mix(dry, sand * vec3(0.92, 0.80, 0.76), road * 0.8) * (1.0 - 0.16 * rut);
-    col = mix(dry, fog, 0.10 + 0.68 * far); col *= 1.0 - 0.35 * smoothstep(0.55, 0.0, edge - 1.0) * vec3(1.0, 1.0, 0.7);
-  }
+#endif
   pixel = vec4(col, 1.0);
 }
