@@ -104,6 +104,13 @@ public sealed partial class KCommonMessageDialog : KGameDialogBase<CommonMessage
             only.Click();
     }
 
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        if (view.btnClose != null)
+            GameUtils.AddListener(view.btnClose, () => OnButton(ButtonName.BTN_CLOSE));
+    }
+
     private void AddButton(ButtonName name, string content, bool isSingle)
     {
         var template = name switch
@@ -113,12 +120,14 @@ public sealed partial class KCommonMessageDialog : KGameDialogBase<CommonMessage
             ButtonName.BTN_BLUE => isSingle ? view.btnBlueSingle : view.btnBlue,
             _ => null,
         };
-        var button = template?.Node.Template!.Build(view.btnParent).Get<Button>() ?? view.btnClose;
-        if (button == null)
+        if (template == null)
+        {
+            view.btnClose?.Node.SetActive(true);
             return;
+        }
 
-        if (button != view.btnClose)
-            button.Label!.Value = GameUtils.Localization(content);
+        var button = template.Node.Template!.Build(view.btnParent).Get<Button>()!;
+        button.Label!.Value = GameUtils.Localization(content);
         button.Node.SetActive(true);
         GameUtils.AddListener(button, () => OnButton(name));
     }

@@ -13,7 +13,7 @@ namespace Varrowmede.Ui;
 /// Lies above the dialogs, below overlays, and shows short messages. A new one takes the place of the old one, unless
 /// that tells of a finished quest.
 /// </summary>
-public sealed class KCommonPromptLayer : KComponentBase
+public sealed class KCommonPromptLayer : KComponentBase, IUISortingRoot
 {
     private const float TIPS_SHOW_TIME_STANDARD = 1.8f;
     private const float TIPS_SHOW_TIME_LONG = 5;
@@ -31,11 +31,14 @@ public sealed class KCommonPromptLayer : KComponentBase
 
     public ResourcesBar resBar { get; private set; } = null!;
 
-    /// <summary>Keeps the layer above all dialogs that are no overlays.</summary>
-    public void UpdateSortingOrder()
+    public int SortingOrder
     {
-        Node.Get<Canvas>()!.SortingOrder = KUIManager.Instance.GetPromptLayerOrder();
-        resBar.UpdateSortingOrder();
+        get => Node.Get<Canvas>()!.SortingOrder;
+        set
+        {
+            Node.Get<Canvas>()!.SortingOrder = value;
+            resBar.UpdateSortingOrder();
+        }
     }
 
     protected override void OnCreate()

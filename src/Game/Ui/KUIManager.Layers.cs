@@ -110,7 +110,7 @@ public sealed partial class KUIManager
     {
         for (var i = 0; i < dialogs.Count; i++)
             dialogs[i].SortingOrder = (layerOffset + i + 1) * ORDER_GAP;
-        PromptLayer?.UpdateSortingOrder();
+        PromptLayer?.SortingOrder = GetPromptLayerOrder();
         UpdateBlackMask();
     }
 
