@@ -143,6 +143,19 @@ public sealed class WidgetTests : HostTest
     }
 
     [Fact]
+    public void Icon_is_tinted_with_all_its_pictures()
+    {
+        var node = Layouts.Build(Item, AddCanvas());
+        var images = node.FindAll<Image>(includeInactive: true);
+        node.Add<RootTextAndImage>().SetIconColor(Colour.Ink);
+        Assert.DoesNotContain(images, image => image.Colour == Colour.Ink);
+
+        node.Get<RootTextAndImage>()!.icon = images[1];
+        node.Get<RootTextAndImage>()!.SetIconColor(Colour.Ink);
+        Assert.All(images, image => Assert.Equal(Colour.Ink, image.Colour));
+    }
+
+    [Fact]
     public void Chosen_values_can_be_replaced_for_a_while()
     {
         var chosen = new MultiEnumSelector { values = [(int)DayOfWeek.Monday, (int)DayOfWeek.Friday] };

@@ -15,9 +15,12 @@ public sealed class RootTextAndImage : View
     /// <summary>Stands in the icon's place while the thing can't be had.</summary>
     public Image? disableIcon;
 
-    public void SetIconColor(Colour colour)
+    public void SetIconColor(Colour colour) => SetIconMaterial(image => image.Colour = colour);
+
+    /// <summary>Changes how all its pictures are drawn: grey, flashing, bright.</summary>
+    public void SetIconMaterial(Action<Image> material)
     {
         if (icon != null)
-            Node.FindAll<Image>(includeInactive: true).ForEach(image => image.Colour = colour);
+            Node.FindAll<Image>(includeInactive: true).ForEach(material);
     }
 }
