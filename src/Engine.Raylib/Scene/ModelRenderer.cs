@@ -11,8 +11,12 @@ internal sealed unsafe class ModelRenderer(ModelBaker baker) : IDisposable
     /// <summary>Size of the shader's array of poses.</summary>
     private const int MaxVectors = 960;
 
+    private readonly Dictionary<ModelData, Task<ModelMesh>> baking = [];
     private readonly Dictionary<ModelData, Mesh> meshes = [];
     private readonly Dictionary<ModelPass, ShaderProgram> shaders = [];
+
+    /// <summary>Begins to bake a model on another thread, so that its first picture waits less.</summary>
+    public void Prepare(ModelData model) => baking[model] = Task.Run(() => baker.Bake(model));
 
     public int Draw(List<ModelBatch> batches, in View view)
     {
@@ -105,7 +109,7 @@ internal sealed unsafe class ModelRenderer(ModelBaker baker) : IDisposable
     private Mesh MeshOf(ModelData model)
     {
         if (!meshes.TryGetValue(model, out var mesh))
-            meshes[model] = mesh = new Mesh(baker.Bake(model));
+            meshes[model] = mesh = new Mesh(baking.Remove(model, out var baked) ? baked.Result : baker.Bake(model));
         return mesh;
     }
 

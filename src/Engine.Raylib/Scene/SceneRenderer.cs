@@ -24,6 +24,7 @@ public sealed class SceneRenderer : IDisposable
         lettering = host.Service<Lettering>();
         models = new ModelRenderer(new ModelBaker(quality.Detail));
         backdrop = new Backdrop(models, flats);
+        host.Service<ModelLibrary>().Added += models.Prepare;
     }
 
     /// <summary>Draw calls of the last picture.</summary>

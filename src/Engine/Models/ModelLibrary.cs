@@ -16,6 +16,9 @@ public sealed class ModelLibrary
     private readonly Dictionary<(string Address, string? Held), ModelData> models = [];
     private readonly AssetStore assets = Host.Current.Assets;
 
+    /// <summary>A model is there that was not before, and will soon be seen.</summary>
+    public event Action<ModelData>? Added;
+
     public ModelLibrary() => assets.Changed += address =>
     {
         if (address.StartsWith("models/", StringComparison.Ordinal))
@@ -30,7 +33,10 @@ public sealed class ModelLibrary
 
         var file = FileOf(address);
         var shared = file.SharedClips == "" ? [] : FileOf(file.SharedClips).Clips;
-        return models[(address, held)] = new ModelData(file, held == null ? null : FileOf(held), shared);
+        var model = new ModelData(file, held == null ? null : FileOf(held), shared);
+        models[(address, held)] = model;
+        Added?.Invoke(model);
+        return model;
     }
 
     private ModelFile FileOf(string address) =>

@@ -17,6 +17,13 @@ public sealed class SkillLibrary
         assets.Changed += _ => skills.Clear();
     }
 
+    /// <summary>Reads a first skill on another thread. It is slow, because all kinds of skills are learned from it.</summary>
+    public void Prepare()
+    {
+        if (assets.Addresses.FirstOrDefault(address => address.StartsWith(Folder, StringComparison.Ordinal)) is { } any)
+            Task.Run(() => Read(assets.Open(any)));
+    }
+
     public SkillConfig? Load(int id)
     {
         if (id == 0)

@@ -1,4 +1,5 @@
 using System.Globalization;
+using Varrowmede.Ability;
 using Varrowmede.Battle.Events;
 using Varrowmede.Battle.Screen;
 using Varrowmede.Data;
@@ -22,6 +23,9 @@ public sealed class BattleLogic : KLogicBase
     public GameClearInfo? LastGameClearInfo { get; set; }
 
     private static UserData Player => KGameRuntime.Instance.UserData;
+
+    /// <summary>Skills get ready beside the home screen, so that the first room doesn't wait for them.</summary>
+    public override void OnGameStart() => Host.Service<SkillLibrary>().Prepare();
 
     /// <summary>Enters a battle that is paid for.</summary>
     public void ToBattle(BattleGameData data, bool restore)
