@@ -241,27 +241,28 @@ public sealed class MenuDialog : KGameDialogBase<MenuView>
     /// <summary>A page further right comes in from the right.</summary>
     private IEnumerator SwitchPageAnim(MainPageType from, MainPageType to, bool animSwitch)
     {
-        var touches = new InputLock(this);
         slides++;
-        var (page, left) = (pages[(int)to], GetPage(from));
-        page.Node.SetActive(true);
-        GetEventComp().Send(OnMenuPageWillChange.Create(from, to));
-        page.OnPageStateChangedAnimationStart();
-        if (left != null && animSwitch)
+        using (new InputLock(this))
         {
-            var side = new Vector2(to > from ? Host.Display.Size.X : -Host.Display.Size.X, 0);
-            left.Node.SetActive(true);
-            Slide(page, side, Vector2.Zero);
-            Slide(left, Vector2.Zero, -side);
-            yield return Wait.Seconds(PageSwitchTime);
-        }
-        else
-        {
-            Tween.Kill(page);
-            page.Node.Rect!.AnchoredPosition = Vector2.Zero;
+            var (page, left) = (pages[(int)to], GetPage(from));
+            page.Node.SetActive(true);
+            GetEventComp().Send(OnMenuPageWillChange.Create(from, to));
+            page.OnPageStateChangedAnimationStart();
+            if (left != null && animSwitch)
+            {
+                var side = new Vector2(to > from ? Host.Display.Size.X : -Host.Display.Size.X, 0);
+                left.Node.SetActive(true);
+                Slide(page, side, Vector2.Zero);
+                Slide(left, Vector2.Zero, -side);
+                yield return Wait.Seconds(PageSwitchTime);
+            }
+            else
+            {
+                Tween.Kill(page);
+                page.Node.Rect!.AnchoredPosition = Vector2.Zero;
+            }
         }
 
-        touches.Dispose();
         slides--;
         OnPageStanding(from, to);
     }

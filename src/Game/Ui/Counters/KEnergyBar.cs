@@ -26,6 +26,7 @@ public sealed class KEnergyBar : KResBar
         var energy = Player.GetEnergy(out var max, out var leftTime);
         txtTime.Node.SetActive(energy < max);
         txtTime.Value = DateUtils.FormatChangingDuration(leftTime);
-        SetText(energy);
+        if (!IsCounting)
+            SetText(energy);
     }
 }

@@ -52,6 +52,8 @@ public class KResBar : KComponentBase
     /// <summary>Icons are on their way, so the number waits.</summary>
     protected bool syncPause { get; private set; }
 
+    protected bool IsCounting => counting is { IsDone: false };
+
     private static bool IsShopNextDoor => KUIManager.Instance.GetTop() is MenuDialog menu
         && menu.GetPage(MainPageType.SHOP)?.CanBecomeActivePage(byClick: false) == true;
 

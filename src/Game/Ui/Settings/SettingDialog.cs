@@ -53,7 +53,8 @@ public sealed class SettingDialog : KGameDialogBase<SettingView>
     {
         view.txtLanguage.Value = KTableManager.GetLangByID(KGameSettings.Instance.CurrentLanguage)?.Desc ?? "";
         Bind(view.OnLang, true, () => KUIManager.Instance.PushDialog<LangDialog>(Dialog.Main_Setting_Language_Dialog));
-        Bind(view.OnShare, Installation.ShareSite != "", () =>
+        var canShare = Installation.ShareSite != "" && KUIManager.Instance.HasLayout(Dialog.Main_Common_Share_Dialog);
+        Bind(view.OnShare, canShare, () =>
             KUIManager.Instance.PushDialog<CommonDialog>(Dialog.Main_Common_Share_Dialog));
         Bind(view.OnPolicy, Installation.PrivacyPolicyUrl != "", () => Links.Open(Installation.PrivacyPolicyUrl));
         Bind(view.OnSN, Installation.SocialPages.Any(page => page != ""), () =>
