@@ -32,8 +32,8 @@ public sealed class MenuDialog : KGameDialogBase<MenuView>
     /// <summary>Timers of the menu and its pages. They end with it.</summary>
     public KoraTimerRunner timerRunner => Node.GetOrAdd<KoraTimerRunner>();
 
-    /// <summary>How the battle tab looks without energy, with some, and with all of it.</summary>
-    public IReadOnlyList<Node> BattleEffects => view.btnBattleEffects;
+    /// <summary>Pages mark their tabs here.</summary>
+    public new MenuView view => base.view;
 
     /// <summary>Called once, at the end of the next change of pages.</summary>
     public Action? OnPageChangeEnd { get; set; }
@@ -302,7 +302,10 @@ public sealed class MenuView : DialogViewBase
     public required Node UIRoot;
 
     public required List<MenuTabButton> tabButtons;
+
+    /// <summary>How the battle tab looks without energy, with some, and with all of it.</summary>
     public required List<Node> btnBattleEffects;
+
     public required Button btnSetting;
 
     /// <summary>The red dot of the settings.</summary>

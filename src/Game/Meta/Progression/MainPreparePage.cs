@@ -100,7 +100,7 @@ public sealed partial class MainPreparePage : MainDialogPageBase<MainPrepareView
     private void UpdateBattleBtnEffect()
     {
         var energy = Player.GetEnergy(out var max, out _);
-        var effects = menuDialog.BattleEffects;
+        var effects = menuDialog.view.btnBattleEffects;
         effects[0].SetActive(energy < 1);
         effects[1].SetActive(energy > 0 && energy < max);
         effects[2].SetActive(energy >= max);
