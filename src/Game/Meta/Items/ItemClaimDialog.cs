@@ -93,6 +93,7 @@ public sealed class ItemClaimDialog : KGameDialogBase<ItemClaimView>
 [Layout("Common_Item_Claim_Dialog")]
 public sealed class ItemClaimView : DialogViewBase
 {
+    // a panel 400 high for a few rewards, 760 for three rows
     private const float bgAdd = 183;
     private const float minH = 217;
     private const float maxH = 577;

@@ -14,6 +14,7 @@ public class ItemIcon : View
     private const string CurrencyBack = "ui/frame-3";
     private const string EmptySheet = "ui/icon-blueprint-empty";
     private const string LockedBack = "ui/frame-empty";
+    private const string LockedLine = "ui/field-1";
     private const string LevelText = "TID_CODE_EQUIPMENT_CURRENTLEVEL";
 
     public required Image icon;
@@ -51,7 +52,7 @@ public class ItemIcon : View
         Show(icon, com.HasFlag(ItemIconCom.ICON));
         Show(sketch, com.HasFlag(ItemIconCom.ICON) && entry.Type == ItemType.BLUEPRINT);
         Show(frame, com.HasFlag(ItemIconCom.FRAME));
-        Show(line, com.HasFlag(ItemIconCom.LINE));
+        Show(line, com.HasFlag(ItemIconCom.LINE) || isLocked);
         Show(itemBg, com.HasFlag(ItemIconCom.ITEM_BG) || isLocked);
         Show(txtLv, com.HasFlag(ItemIconCom.LEVEL) && item.Lv > 0 && entry.Type == ItemType.EQUIPMENT);
         Show(txtCount, com.HasFlag(ItemIconCom.COUNT) && HasCount(entry, item.Count));
@@ -60,15 +61,19 @@ public class ItemIcon : View
             : null);
         Back.Enabled = com.HasFlag(ItemIconCom.BACK) || isLocked;
         if (isLocked)
+        {
             Back.Address = LockedBack;
-        else
-            Fill(entry, item);
+            line?.Address = LockedLine;
+            return;
+        }
+
+        Fill(entry, item);
     }
 
-    /// <summary>Makes a tap do one thing, or nothing.</summary>
+    /// <summary>Makes a tap do one thing. If it does nothing, it goes through to what lies below.</summary>
     public void UpdateBtn(bool en, Action? cb)
     {
-        Button.Interactable = en;
+        Button.Interactable = Back.TakesTouches = en;
         Button.Clicked.Clear();
         if (cb != null)
             GameUtils.AddListener(Button, cb);

@@ -69,12 +69,12 @@ public sealed class RewardList : View
         }
     }
 
-    /// <summary>What fits stands in the middle and can't be scrolled.</summary>
+    /// <summary>What fits stands in the middle. It can't be scrolled, so taps beside the icons go through.</summary>
     private void SettleScroll()
     {
         Host.Display.Refresh();
         var scroll = Node.Get<ScrollView>()!;
-        scroll.Enabled = content.Rect!.Size.Y > scroll.Rect.Size.Y;
+        scroll.Enabled = Node.Get<Image>()!.TakesTouches = content.Rect!.Size.Y > scroll.Rect.Size.Y;
         if (scroll.Enabled)
             scroll.NormalisedPosition = Vector2.One;
     }
