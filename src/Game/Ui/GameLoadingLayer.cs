@@ -21,6 +21,9 @@ public sealed class GameLoadingLayer : KComponentBase
     private const float TRANSITION_FADE_OUT_TIME = 0.2f;
     private const float TRANSITION_IDLE_TIME = 0.25f;
 
+    /// <summary>Whoever has not opened the gate by then never will.</summary>
+    private const float Patience = 30;
+
     private LoadingLayerView view = null!;
     private InputLock? shut;
 
@@ -52,6 +55,16 @@ public sealed class GameLoadingLayer : KComponentBase
         view.txtTip.Value = KTableManager.GetLoadingTips().AnyTip();
         view.loading.Node.SetActive(true);
         view.loading.Play(Close, () => view.before.Source = null);
+        StartRoutine(LeadHome());
+    }
+
+    /// <summary>A battle that could not be made must not keep the player behind the gate.</summary>
+    private IEnumerator LeadHome()
+    {
+        yield return Wait.Seconds(Patience);
+        Host.Log.Error("ui", "Nobody opened the gate. Back to the home screen.");
+        GetEventComp().Send(GameEvents.ShowMenu.NormalCreate(
+            GameEvents.ShowMenu.OnFinished.HIDE_GAME_LOADING, clearDialog: true));
     }
 
     private void OnBattleLoaded(GameEvents.BattleLoadingFinished sent)

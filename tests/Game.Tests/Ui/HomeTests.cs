@@ -104,6 +104,20 @@ public sealed class HomeTests : IDisposable
         Assert.Equal(MainPageType.BATTLE, Menu.currentPageType);
     }
 
+    [Fact]
+    public void Gate_that_nobody_opens_lets_the_player_home()
+    {
+        Send(ShowGameLoading.Create(enter: true));
+        game.Tick(25);
+        Tap("btnSetting");
+        Assert.Equal([Dialog.Main_Dialog], OnScreen.Dialogs);
+
+        game.Tick(10);
+        Tap("btnSetting");
+        game.Tick(0.5);
+        Assert.Equal([Dialog.Main_Dialog, Dialog.Setting_Dialog], OnScreen.Dialogs);
+    }
+
     private static void Send(KGameEvent sent) => KGameRuntime.Instance.GetEventComp().Send(sent);
 
     private void Tap(string button) =>
