@@ -75,7 +75,10 @@ public sealed class KLocalizationManager
         }
         catch (FormatException error)
         {
-            Host.Current.Log.Error("text", $"translate tid:{tid} ex:{error.Message} text:{text}");
+            // a text with a single gap can still be read
+            var log = Host.Current.Log;
+            Action<string, string> tell = arguments.Length == 1 ? log.Warn : log.Error;
+            tell("text", $"translate tid:{tid} ex:{error.Message} text:{text}");
             return text;
         }
     }

@@ -1,5 +1,6 @@
 using Varrowmede.Battle.Events;
 using Varrowmede.Battle.Npc;
+using Varrowmede.Runtime.Events;
 
 namespace Varrowmede.Battle.Scene;
 
@@ -28,7 +29,7 @@ public abstract partial class BattleGameData
         foreach (var pending in npcEvents.Where(pending => pending.ProType == type).ToList())
         {
             pending.AddProcess(value);
-            Send(BattleEvents.NpcEventProcessed.Create(pending));
+            KEventManager.GlobalSend(BattleEvents.NpcEventProcessed.Create(pending));
         }
     }
 
@@ -43,7 +44,7 @@ public abstract partial class BattleGameData
         var ended = GetNpcEvent<T>();
         ended.RemoveAll(pending => onlyFinished && !pending.IsFinished);
         foreach (var pending in ended)
-            Send(BattleEvents.NpcEventFinished.Create(pending));
+            KEventManager.GlobalSend(BattleEvents.NpcEventFinished.Create(pending));
         return ended;
     }
 
