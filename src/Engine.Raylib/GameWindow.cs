@@ -100,6 +100,7 @@ public sealed class GameWindow : IDisposable
     public void Dispose()
     {
         sound.Dispose();
+        input.Dispose();
         painter.Dispose();
         CloseWindow();
     }

@@ -5,14 +5,18 @@ using Varrowmede.Engine.Input;
 namespace Varrowmede.Engine.Raylib;
 
 /// <summary>Tells a host what mouse, fingers and keys do in the window.</summary>
-internal sealed class InputReader(PlayerInput input)
+internal sealed class InputReader(PlayerInput input) : IDisposable
 {
     private static readonly (Key Key, KeyboardKey Code)[] Keys =
         [.. Enum.GetValues<Key>().Select(key => (key, CodeOf(key)))];
 
     private readonly HashSet<int> fingers = [];
     private readonly HashSet<KeyboardKey> pressed = [];
+    private readonly ClickCounter? clicks = ClickCounter.Open();
     private Vector2 mouse;
+
+    /// <summary>Clicks that were counted but not seen at the button. What is still unseen at the next look was too quick.</summary>
+    private int unseenClicks;
 
     /// <param name="toCanvas">Turns pixels of the window into canvas units.</param>
     public void Read(Func<Vector2, Vector2> toCanvas)
@@ -23,6 +27,8 @@ internal sealed class InputReader(PlayerInput input)
         if (GetMouseWheelMoveV() is var wheel && wheel != Vector2.Zero)
             input.TurnWheel(wheel);
     }
+
+    public void Dispose() => clicks?.Dispose();
 
     private static KeyboardKey CodeOf(Key key) => key switch
     {
@@ -40,10 +46,19 @@ internal sealed class InputReader(PlayerInput input)
         if (position != mouse)
             input.Move(position);
         mouse = position;
-        if (IsMouseButtonPressed(MouseButton.Left))
+        var isPressed = IsMouseButtonPressed(MouseButton.Left);
+        var isReleased = IsMouseButtonReleased(MouseButton.Left);
+        if (unseenClicks > 0 && !isReleased && IsMouseButtonUp(MouseButton.Left))
+            isPressed = isReleased = true;
+        if (isPressed)
             input.Press(position);
-        if (IsMouseButtonReleased(MouseButton.Left))
+        if (isReleased)
             input.Release();
+
+        // clicks on other windows count as well
+        unseenClicks += (clicks?.TakeCount() ?? 0) - (isReleased ? 1 : 0);
+        if (!IsCursorOnScreen())
+            unseenClicks = 0;
     }
 
     /// <summary>Fingers beyond the first, which moves the mouse.</summary>
