@@ -49,6 +49,9 @@ internal sealed record ClipData(
         return clip;
     }
 
+    /// <summary>Turns any time of a loop into one inside it.</summary>
+    public float Wrap(float time) => Loops && Length > 0 ? time - MathF.Floor(time / Length) * Length : time;
+
     private static ClipCue ReadCue(XmlFields fields) =>
         new(fields.Number("time"), fields.Required("call"), fields.Text("value") ?? "");
 

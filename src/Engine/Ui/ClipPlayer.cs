@@ -98,17 +98,15 @@ public sealed class ClipPlayer : Component
             return;
 
         var next = time + Clock.Step * Speed;
-        CallCues(clip, time, next);
+        // sums of ticks are not exact; a clip must not take a tick more for that, nor stop short of its last keys
+        var isOver = !clip.Loops && (Speed < 0 ? next <= 1e-4f : next >= clip.Length - 1e-4f);
+        CallCues(clip, time, isOver && Speed > 0 ? float.PositiveInfinity : next);
         if (playing != clip)
             return;
 
-        if (clip.Loops && clip.Length > 0)
-            next -= MathF.Floor(next / clip.Length) * clip.Length;
-        // sums of ticks are not exact; a clip must not take a tick more for that, nor stop short of its last keys
-        var isOver = !clip.Loops && (Speed < 0 ? next <= 1e-4f : next >= clip.Length - 1e-4f);
         var share = isOver || fading <= Clock.Step ? 1 : Clock.Step / fading;
         fading -= Clock.Step;
-        GoTo(isOver ? (Speed < 0 ? 0 : clip.Length) : next, share);
+        GoTo(isOver ? (Speed < 0 ? 0 : clip.Length) : clip.Wrap(next), share);
         if (isOver)
             Finish();
     }
@@ -125,7 +123,8 @@ public sealed class ClipPlayer : Component
     {
         foreach (var cue in clip.Cues)
         {
-            if (cue.Time < from || cue.Time >= to)
+            var ahead = clip.Wrap(cue.Time - from);
+            if (ahead < 0 || ahead >= to - from)
                 continue;
 
             if (cue.Call == SoundCue)

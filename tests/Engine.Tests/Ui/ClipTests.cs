@@ -17,7 +17,9 @@ public sealed class ClipTests : InterfaceFixture
                 <track node="panel" what="move" keys="0 0 -100 | 0.1 0 0" ease="line"/>
                 <track node="panel" what="active" keys="0 1 | 0.08 0"/>
                 <cue time="0.05" call="sound" value="whoosh"/>
+                <cue time="0.1" call="sound" value="thud"/>
               </clip>
+              <clip name="walk" length="0.1" loop="yes"><cue time="0" call="left"/><cue time="0.05" call="right"/></clip>
             </Node>
             """);
         panel = root.Find("panel")!;
@@ -36,8 +38,18 @@ public sealed class ClipTests : InterfaceFixture
         Assert.Equal(["soundwhoosh"], calls);
         Assert.False(panel.ActiveSelf);
         Tick(10);
-        Assert.Equal(["soundwhoosh", "end"], calls);
+        Assert.Equal(["soundwhoosh", "soundthud", "end"], calls);
         Assert.Equal(0.1f, clips.LengthOf("slide"));
+    }
+
+    [Fact]
+    public void A_loop_passes_its_cues_in_every_round()
+    {
+        var calls = new List<string>();
+        clips.Cued.Add((call, _) => calls.Add(call));
+        clips.Play("walk");
+        Tick(15);
+        Assert.Equal(["left", "right", "left", "right", "left", "right"], calls);
     }
 
     [Fact]
