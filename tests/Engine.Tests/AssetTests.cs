@@ -56,6 +56,11 @@ public sealed class AssetTests : IDisposable
         Write("things/a.json", "{}");
         Assert.Equal(["b", "things/a", "things/c"], assets.Labelled("boxes"));
         Assert.Empty(assets.Labelled("none"));
+
+        Write("labels.json", "[]", new DateTime(2030, 1, 1));
+        assets.Refresh();
+        Assert.Empty(assets.Labelled("boxes"));
+        Assert.Equal(["assets/labels.json(1,1): this value does not fit here."], failed);
     }
 
     [Fact]

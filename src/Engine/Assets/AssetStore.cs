@@ -6,12 +6,14 @@ namespace Varrowmede.Engine;
 /// </summary>
 public sealed class AssetStore(string folder)
 {
+    private const string LabelFile = "labels";
     private static readonly TimeSpan TimeBetweenScans = TimeSpan.FromSeconds(1);
 
-    private readonly List<(Type Type, string Folder, Func<AssetFile, object> Load)> loaders = [];
+    private readonly List<(Type Type, string Folder, Func<AssetFile, object> Load)> loaders =
+        [(typeof(Labels), LabelFile, file => file.Json<Labels>())];
+
     private readonly Dictionary<(Type Type, string Address), object?> loaded = [];
     private Dictionary<string, Entry>? index;
-    private Dictionary<string, string[]>? labels;
     private Task<List<Entry>>? scan;
     private long lastScan = TimeProvider.System.GetTimestamp();
 
@@ -110,10 +112,10 @@ public sealed class AssetStore(string folder)
     /// </summary>
     public IReadOnlyList<string> Labelled(string label)
     {
-        labels ??= Exists("labels") ? Open("labels").Json<Dictionary<string, string[]>>() : [];
+        var labels = Exists(LabelFile) ? Load<Labels>(LabelFile) : null;
         return
         [
-            .. from entry in labels.GetValueOrDefault(label, [])
+            .. from entry in labels?.GetValueOrDefault(label) ?? []
             from address in entry.EndsWith('/') ? Addresses.Where(a => a.StartsWith(entry, StringComparison.Ordinal)) : [entry]
             orderby address
             select address,
@@ -198,7 +200,6 @@ public sealed class AssetStore(string folder)
     {
         var before = Index;
         index = BuildIndex(files);
-        labels = null;
         var changed = before.Values.Except(index.Values).Concat(index.Values.Except(before.Values));
         foreach (var address in changed.Select(entry => entry.Address).Distinct().Order(StringComparer.Ordinal).ToList())
         {
@@ -207,6 +208,8 @@ public sealed class AssetStore(string folder)
             Changed?.Invoke(address);
         }
     }
+
+    private sealed class Labels : Dictionary<string, string[]>;
 
     private sealed record Entry(string Address, string File, DateTime Edited);
 }

@@ -17,7 +17,8 @@ internal sealed class SpritePainter(Host host)
 
     public byte[] Paint(Sprite sprite, int width, int height)
     {
-        if (host.Assets.FileOf(sprite.Address) is not { } file)
+        // a file that was edited since may be broken now
+        if (host.Assets.FileOf(sprite.Address) is not { } file || host.Assets.Load<Sprite>(sprite.Address) == null)
             return PaintStandIn(width, height);
 
         var content = File.ReadAllBytes(file);

@@ -23,6 +23,29 @@ public sealed class DrawingTests : InterfaceFixture
     }
 
     [Fact]
+    public void A_sprite_that_is_broken_while_it_is_seen_is_told_and_marked()
+    {
+        var folder = Directory.CreateTempSubdirectory("assets");
+        var file = Path.Combine(folder.CreateSubdirectory("ui").FullName, "it.svg");
+        File.WriteAllText(file, """<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 9 9"/>""");
+        using var host = new Host(new HostOptions { AssetFolder = folder.FullName });
+        using var scope = host.Enter();
+        var mistakes = new List<string>();
+        host.Assets.Failed += error => mistakes.Add(error.Mistake);
+        var node = new Node("it");
+        node.Add<Canvas>();
+        node.Add(new Image { Address = "ui/it" });
+        host.Display.Paint(quads);
+
+        File.WriteAllText(file, """<svg viewBox="0 0 9 9"/>""");
+        File.SetLastWriteTimeUtc(file, new DateTime(2030, 1, 1));
+        host.Assets.Refresh();
+        host.Display.Paint(quads);
+        Assert.Equal(["a sprite is an <svg xmlns=\"http://www.w3.org/2000/svg\">."], mistakes);
+        folder.Delete(recursive: true);
+    }
+
+    [Fact]
     public void What_leaves_its_window_is_cut()
     {
         Show("""<Node clip="yes" box="100 200 50 50"><Picture/><Image box="25 -30 100 100"/></Node>""");
