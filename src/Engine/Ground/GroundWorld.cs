@@ -30,6 +30,11 @@ public sealed class GroundWorld
         Array.Fill(meeting, AllLayers);
     }
 
+    /// <summary>
+    /// Holds all contacts: what begins or ends meanwhile is told afterwards. Queries and movers go on.
+    /// </summary>
+    public bool Paused { get; set; }
+
     internal ContactTracker Contacts { get; }
 
     /// <summary>Says which layers meet, for contacts and for movers. Without this, all do.</summary>
@@ -122,6 +127,9 @@ public sealed class GroundWorld
 
     internal void Step()
     {
+        if (Paused)
+            return;
+
         unplaced.Clear();
         foreach (var collider in colliders)
             Place(collider);

@@ -2,6 +2,7 @@ using Varrowmede.Ability;
 using Varrowmede.Battle.Entity;
 using Varrowmede.Battle.Events;
 using Varrowmede.Battle.Map;
+using Varrowmede.Battle.Scene;
 using Varrowmede.Game.Tests.Battle;
 
 namespace Varrowmede.Game.Tests.Ability;
@@ -70,13 +71,18 @@ public sealed class AbilityTests : FightTest
     }
 
     [Fact]
-    public void Contacts_reach_those_who_asked_for_them()
+    public void Contacts_reach_those_who_asked_for_them_and_wait_for_the_end_of_a_pause()
     {
         var probe = Add("a");
         ghoul.AddColliderListener(probe);
         Tick();
         log.Clear();
         Hero.MoveTo(ghoul.Position);
+        Scene.Pause(PauseType.PAUSE_DIALOG, true);
+        Tick(0.1f);
+        Assert.Empty(log);
+
+        Scene.Pause(PauseType.PAUSE_DIALOG, false);
         Tick(0.04f);
         Assert.Contains("a met player", log);
     }

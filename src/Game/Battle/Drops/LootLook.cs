@@ -37,7 +37,7 @@ internal sealed record LootLook(string Model, string DropSound = "", string Coll
         (Currency.IRON, _) => new("models/ingot"),
         (Currency.POINT, _) => new("models/star"),
         (_, ItemType.POTION) => new("models/heart", "potion_drop"),
-        (_, ItemType.WEAPON) => Thing($"models/{KTableManager.GetWeaponTypeByID(item.SubId)?.KnownModel}"),
+        (_, ItemType.WEAPON) => Thing($"models/{KTableManager.GetWeaponTypeByID(item.SubId)?.Model}"),
         (_, ItemType.BLUEPRINT) => Thing("models/scroll"),
         _ => Thing("models/parcel"),
     };

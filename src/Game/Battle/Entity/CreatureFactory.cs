@@ -28,13 +28,13 @@ public static class CreatureFactory
     {
         var hero = KTableManager.GetHeroByID(source.HeroId)
             ?? throw new InvalidOperationException($"there is no hero {source.HeroId}.");
-        return Create(hero.Model, pool, WeaponOf(source)?.KnownModel);
+        return Create(hero.Model, pool, WeaponOf(source)?.Model);
     }
 
     /// <summary>Puts the weapon that its owner has now into a figure's hands.</summary>
     public static void ChangeWeapon(CreatureView view, IHeroDataSource source)
     {
-        view.Model.Hold(WeaponOf(source) is { } weapon ? Folder + weapon.KnownModel : null);
+        view.Model.Hold(WeaponOf(source) is { } weapon ? Folder + weapon.Model : null);
         view.Animator.ReloadConfig();
     }
 

@@ -1,6 +1,5 @@
 using Varrowmede.Battle.Events;
 using Varrowmede.Battle.Npc;
-using Varrowmede.Runtime.Events;
 
 namespace Varrowmede.Battle.Scene;
 
@@ -29,7 +28,7 @@ public abstract partial class BattleGameData
         foreach (var pending in npcEvents.Where(pending => pending.ProType == type).ToList())
         {
             pending.AddProcess(value);
-            KEventManager.GlobalSend(BattleEvents.NpcEventProcessed.Create(pending));
+            Send(BattleEvents.NpcEventProcessed.Create(pending));
         }
     }
 
@@ -44,7 +43,7 @@ public abstract partial class BattleGameData
         var ended = GetNpcEvent<T>();
         ended.RemoveAll(pending => onlyFinished && !pending.IsFinished);
         foreach (var pending in ended)
-            KEventManager.GlobalSend(BattleEvents.NpcEventFinished.Create(pending));
+            Send(BattleEvents.NpcEventFinished.Create(pending));
         return ended;
     }
 

@@ -20,7 +20,7 @@ public abstract partial class BattleGameData
     {
         RewardList.Add(item);
         if (item.ItemId is Currency.COIN_BATTLE or Currency.GEM)
-            KEventManager.GlobalSend(GameEvents.ShowCurrencyCollectTips.Create(item.ItemId, item.Count));
+            Send(GameEvents.ShowCurrencyCollectTips.Create(item.ItemId, item.Count));
     }
 
     /// <summary>Takes copies of what was found. Soup is eaten at once and never kept.</summary>
@@ -69,5 +69,5 @@ public abstract partial class BattleGameData
     protected int CountInRewards(int itemId) =>
         RewardList.Where(entry => entry.ItemId == itemId).Sum(entry => entry.Count);
 
-    private static void TellRewards() => KEventManager.GlobalSend(BattleEvents.OnUpdateBattleSceneRewards.Create());
+    private static void TellRewards() => Send(BattleEvents.OnUpdateBattleSceneRewards.Create());
 }

@@ -6,6 +6,7 @@ using Varrowmede.Data.Meta;
 using Varrowmede.Engine;
 using Varrowmede.Player;
 using Varrowmede.Protocol;
+using Varrowmede.Runtime.Events;
 using Varrowmede.Util;
 
 namespace Varrowmede.Battle.Scene;
@@ -132,4 +133,6 @@ public abstract partial class BattleGameData : BattleProperty, IHeroDataSource, 
 
     /// <summary>Starts all streams of chance again.</summary>
     protected void Reseed(int seed) => fixedRandom.Seed = seed;
+
+    private static void Send(KGameEvent sent) => Host.Current.Service<KEventManager>().Send(sent);
 }

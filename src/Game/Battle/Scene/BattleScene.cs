@@ -110,7 +110,7 @@ public abstract partial class BattleScene : BattleField
         if (before == PauseUpdate)
             return;
 
-        Stage.Paused = PauseUpdate;
+        Stage.Paused = Host.Ground.Paused = PauseUpdate;
         if (PauseUpdate)
         {
             Ui?.CancelJoystick();
@@ -160,10 +160,11 @@ public abstract partial class BattleScene : BattleField
         Effect = new BattleEffectPlayer(this);
     }
 
-    /// <summary>A battle can end in slow motion, but nothing else shall go on in it.</summary>
+    /// <summary>A battle can end in slow motion or while it pauses, but nothing else shall go on like that.</summary>
     protected override void OnDestroy()
     {
         Host.Time.Scale = 1;
+        Host.Ground.Paused = false;
 
         // whoever still lives at the end, or was told of last, would keep the whole battle in memory
         Bus.RemoveListenersOf(Node);
