@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Text;
 using Varrowmede.Engine.Input;
 
 namespace Varrowmede.Engine.Ui;
@@ -96,11 +97,16 @@ public sealed class TextField : Control, IPressHandler
 
     private void Insert(string typed)
     {
-        typed = string.Concat(typed.Where(character => !char.IsControl(character)));
-        if (MaxLength > 0 && typed.Length > MaxLength - Value.Length)
-            typed = typed[..Math.Max(0, MaxLength - Value.Length)];
-        if (typed != "")
-            Change(Value.Insert(caret, typed), caret + typed.Length);
+        var room = MaxLength > 0 ? MaxLength - Value.Length : int.MaxValue;
+        var fitting = new StringBuilder();
+        foreach (var sign in typed.EnumerateRunes())
+        {
+            if (!Rune.IsControl(sign) && fitting.Length + sign.Utf16SequenceLength <= room)
+                fitting.Append(sign);
+        }
+
+        if (fitting.Length > 0)
+            Change(Value.Insert(caret, fitting.ToString()), caret + fitting.Length);
     }
 
     /// <summary>Takes out the character at an index.</summary>

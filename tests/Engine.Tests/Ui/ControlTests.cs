@@ -123,6 +123,8 @@ public sealed class ControlTests : InterfaceFixture
         Tick(1);
         Host.Input.Press(Key.Backspace);
         Tick(1);
+        Host.Input.Type("🎈");
+        Tick(1);
         Assert.Equal("Ma<br", field.Value);
         Assert.Equal("Ma<br", field.Label!.Value);
         Assert.False(field.Hint!.Node.ActiveSelf);
