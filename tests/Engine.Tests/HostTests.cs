@@ -39,6 +39,7 @@ public sealed class HostTests : IDisposable
 
         node.SetActive(true);
         Assert.Equal("create", recorder.Calls[0]);
+        Assert.Empty(node.Add(new Recorder { Enabled = false }).Calls);
     }
 
     [Fact]

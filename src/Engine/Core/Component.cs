@@ -26,7 +26,7 @@ public abstract class Component
                 return;
 
             enabled = value;
-            Host.Components.Refresh(this);
+            Node?.Host.Components.Refresh(this);
         }
     }
 

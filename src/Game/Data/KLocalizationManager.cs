@@ -75,10 +75,7 @@ public sealed class KLocalizationManager
         }
         catch (FormatException error)
         {
-            // a text with a single gap can still be read
-            var log = Host.Current.Log;
-            Action<string, string> tell = arguments.Length == 1 ? log.Warn : log.Error;
-            tell("text", $"translate tid:{tid} ex:{error.Message} text:{text}");
+            Host.Current.Log.Error("text", $"translate tid:{tid} ex:{error.Message} text:{text}");
             return text;
         }
     }

@@ -10,7 +10,7 @@ public sealed class KTableGameConfigRl : KTable<int, KTableGameConfigRl.Entry>
     {
         public int Id { get; init; }
 
-        /// <summary>Coins of a beaten monster, from the first number to the second.</summary>
+        /// <summary>Coins of a beaten monster, from the first number up to, but not including, the second.</summary>
         public int MinionCoinMin { get; init; }
         public int MinionCoinMax { get; init; }
         public int BossCoinMin { get; init; }

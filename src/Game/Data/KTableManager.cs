@@ -1,7 +1,6 @@
 using Varrowmede.Data.Battle;
 using Varrowmede.Data.Meta;
 using Varrowmede.Engine;
-using Varrowmede.Util;
 
 namespace Varrowmede.Data;
 
@@ -96,13 +95,6 @@ public sealed partial class KTableManager
 
     public static T Find<T>()
         where T : KTableInterface => (T)Instance.byType[typeof(T)];
-
-    /// <summary>Calls back with each piece of a text and its number, from 0.</summary>
-    public static void WalkString(string text, char separator, Action<int, string> callback)
-    {
-        foreach (var (index, piece) in StringTokenizer.Split(text, separator).Index())
-            callback(index, piece);
-    }
 
     /// <summary>Lets every table derive its look-ups. What one of them can't do costs no other its own.</summary>
     public void AfterTablesLoaded()

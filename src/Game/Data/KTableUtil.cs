@@ -1,7 +1,6 @@
 using System.Collections;
 using System.Globalization;
 using Varrowmede.Data.Battle;
-using Varrowmede.Data.Loot;
 using Varrowmede.Data.Meta;
 using Varrowmede.Engine;
 using Varrowmede.Net;
@@ -26,8 +25,6 @@ public static class KTableUtil
     public const int CREATUR_TYPE_BUDDY = 1001;
     public const int CREATUR_ATTACK_TYPE_MELEE = 1;
     public const int CREATUR_ATTACK_TYPE_RANGE = 2;
-    public const int RANDOM_TYPE_WEIGHT = (int)RandomType.WEIGHT;
-    public const int RANDOM_TYPE_INDEPENDENT_RANDOM = (int)RandomType.PROBABILITY;
     public const string ITEM_COUNT_FORMAT_TID = "TID_CODE_ITEM_STACK_NUM";
 
     /// <summary>Below it a folder for each group of players.</summary>

@@ -1,4 +1,5 @@
 using Varrowmede.Data;
+using Varrowmede.Engine;
 using Varrowmede.Protocol;
 using Varrowmede.Runtime;
 using Varrowmede.Runtime.Events;
@@ -32,7 +33,7 @@ public readonly partial record struct CostNotEnoughInfo
         var texts = KLocalizationManager.Instance;
         if (Obstacle(player) is { } obstacle)
         {
-            KEventManager.GlobalSend(GameEvents.PromptShowText.Create(texts.Translate(obstacle)));
+            Host.Current.Service<KEventManager>().Send(GameEvents.PromptShowText.Create(texts.Translate(obstacle)));
             return null;
         }
 

@@ -26,6 +26,9 @@ public sealed partial class KUIManager
     private const float BlurScale = 0.2f;
     private const float BlurRadius = 2;
 
+    /// <summary>The layer of nodes that stay out of the blurred picture.</summary>
+    private const int NO_BLUR_MASK = 1;
+
     private Node contentTrans = null!;
     private Canvas blackMask = null!;
     private Image blackMaskImage = null!;
@@ -183,7 +186,7 @@ public sealed partial class KUIManager
             return;
 
         dialog.SetVisible(false);
-        blurredImage.Source = Host.Display.CaptureAll(BlurScale, BlurRadius);
+        blurredImage.Source = Host.Display.CaptureAll(BlurScale, BlurRadius, NO_BLUR_MASK);
         dialog.SetVisible(true);
     }
 }

@@ -76,11 +76,4 @@ public sealed class BattleTableTests : TablesTest
         Load(("monster", "id"));
         Assert.NotSame(chest, table.FakeEntryChest("a"));
     }
-
-    [Fact]
-    public void A_rifle_stands_in_for_a_weapon_that_nobody_has_drawn()
-    {
-        Load(("weapon_type", "id model\n1 bow\n2 spoon"));
-        Assert.Equal(["bow", "rifle"], KTableManager.GetWeaponType().Entries.Select(weapon => weapon.KnownModel));
-    }
 }

@@ -1,6 +1,3 @@
-using Varrowmede.Battle.Scene;
-using Varrowmede.Platform;
-
 namespace Varrowmede.Data.Battle;
 
 public enum StoryTrigger
@@ -15,10 +12,6 @@ public sealed class KTableStory : KTable<int, KTableStory.Entry>
 {
     public Entry? GetStoryByCharpterLevelId(int chapterLevelId, StoryTrigger trigger) =>
         Entries.FirstOrDefault(story => story.TriggerParam == chapterLevelId && story.TriggerType == trigger);
-
-    /// <summary>What statistics call the cause of a story that plays in a battle.</summary>
-    public static Tracking.StoryReason GetStoryReasonByScene(BattleScene scene, StoryTrigger trigger) =>
-        Tracking.StoryReason.BEGIN;
 
     public sealed class Entry : KTableEntry
     {

@@ -1,5 +1,4 @@
 using Varrowmede.Data.Meta;
-using Varrowmede.Engine;
 
 namespace Varrowmede.Data.Battle;
 
@@ -59,9 +58,6 @@ public sealed class KTableWeaponType : KTable<int, KTableWeaponType.Entry>
         public HashSet<int> SkillBlackSet { get; internal set; } = [];
 
         public HashSet<int> WeaponTypeBlackSet { get; internal set; } = [];
-
-        /// <summary>The model, or a rifle where there is none of that name.</summary>
-        public string KnownModel => Host.Current.Assets.Exists($"models/{Model}") ? Model : "rifle";
 
         public (string Hit, string Kill) HitFx => (HitEffect, HitEffectKill);
 

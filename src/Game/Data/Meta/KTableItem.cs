@@ -1,3 +1,4 @@
+using Varrowmede.Engine;
 using Varrowmede.Util;
 
 namespace Varrowmede.Data.Meta;
@@ -34,11 +35,15 @@ public sealed class KTableItem : KTable<int, KTableItem.Entry>
     {
         OnGetEntry = ConvertRandomWeapon;
         allWeapons.Clear();
-        allWeapons.AddRange(Entries.Where(item => item.Type == ItemType.WEAPON));
+        allWeapons.AddRange(Entries.Where(item => item.Type == ItemType.WEAPON && CanShoot(item)));
         weaponsGroupByQuality = allWeapons.ToLookup(weapon => weapon.Quality);
         groupBySubId = Entries.Where(item => item.Type == ItemType.EQUIPMENT && item.SubId != 0)
             .OrderBy(item => item.Quality).ToLookup(item => item.SubId);
     }
+
+    /// <summary>A weapon whose attack is still to be made is not found anywhere.</summary>
+    private static bool CanShoot(Entry weapon) => KTableManager.GetWeaponTypeByID(weapon.SubId) is not { } type
+        || Host.Current.Assets.Exists($"skills/{type.AttackSkill}");
 
     public sealed class Entry : KTableEntry, IWithWeight
     {

@@ -10,12 +10,6 @@ public sealed class KEventManager
 {
     private readonly Dictionary<Type, KEventDispatcher> dispatchers = [];
 
-    /// <summary>Sends for whoever has no node of his own.</summary>
-    public static void GlobalSend(KGameEvent sent) => Host.Current.Service<KEventManager>().Send(sent);
-
-    public static void GlobalSend<T>()
-        where T : KGameEvent => Host.Current.Service<KEventManager>().Send<T>();
-
     /// <summary>Listens for a node. Where the event is an observable property, its present value comes at once.</summary>
     public KEventListener Listen<T>(Action<T> callback, Node attached)
         where T : KGameEventWithoutPriority
