@@ -59,16 +59,29 @@ internal sealed unsafe class TextureStore(Atlas atlas, Func<Stage, uint> texture
 
     private static uint Load(int width, int height, byte[]? pixels)
     {
-        // what lies between the blocks of a page must be clear
-        fixed (byte* first = pixels ?? new byte[width * height * 4])
-        {
-            var texture = Rlgl.LoadTexture(first, width, height, Format, 1);
-            Rlgl.TextureParameters(texture, Shrunk, Linear);
-            Rlgl.TextureParameters(texture, Enlarged, Linear);
-            Rlgl.TextureParameters(texture, WrapAcross, Repeat);
-            Rlgl.TextureParameters(texture, WrapDown, Repeat);
-            return texture;
-        }
+        uint texture;
+        fixed (byte* first = pixels)
+            texture = Rlgl.LoadTexture(first, width, height, Format, 1);
+        Rlgl.TextureParameters(texture, Shrunk, Linear);
+        Rlgl.TextureParameters(texture, Enlarged, Linear);
+        Rlgl.TextureParameters(texture, WrapAcross, Repeat);
+        Rlgl.TextureParameters(texture, WrapDown, Repeat);
+        if (pixels == null)
+            Clear(texture);
+        return texture;
+    }
+
+    /// <summary>What lies between the blocks of a page must be clear. Far faster than sending it so many zeros.</summary>
+    private static void Clear(uint texture)
+    {
+        var before = Rlgl.GetActiveFramebuffer();
+        var buffer = Rlgl.LoadFramebuffer();
+        Rlgl.FramebufferAttach(buffer, texture, FramebufferAttachType.ColorChannel0, FramebufferAttachTextureType.Texture2D, 0);
+        Rlgl.EnableFramebuffer(buffer);
+        Rlgl.ClearColor(0, 0, 0, 0);
+        Rlgl.ClearScreenBuffers();
+        Rlgl.EnableFramebuffer(before);
+        Rlgl.UnloadFramebuffer(buffer);
     }
 
     private void Remove(Predicate<IPicture?> isGone)
