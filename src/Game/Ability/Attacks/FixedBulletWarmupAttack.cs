@@ -42,6 +42,13 @@ public sealed class FixedBulletWarmupAttack(CfgFixedBulletWarmupAttack config) :
         base.OnActive();
     }
 
+    /// <summary>The hero may lose the gun while it still gets going.</summary>
+    protected internal override void DestroyAbility()
+    {
+        Battle.BattleGameData.OverrideAttackSpeed = 0;
+        base.DestroyAbility();
+    }
+
     private void CoolDown() => leftWarmUpAttackNum = config.WarmUpAttackNum;
 
     /// <summary>The first shot takes longest, and all of them together the time to warm up.</summary>

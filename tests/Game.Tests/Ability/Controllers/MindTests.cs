@@ -52,6 +52,10 @@ public sealed class MindTests : FightTest, IBattleScreen
         Joystick = Vector3.Zero;
         Tick(0.3f);
         Assert.True(Scene.BattleGameData.OverrideAttackSpeed > 0);
+
+        // as with another weapon, which must not be as slow
+        Scene.StartRoutine(Scene.RecreatePlayer());
+        Assert.Equal(0, Scene.BattleGameData.OverrideAttackSpeed);
     }
 
     [Theory]
