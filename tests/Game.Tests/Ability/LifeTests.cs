@@ -4,7 +4,11 @@ using Varrowmede.Battle.Entity;
 using Varrowmede.Battle.Events;
 using Varrowmede.Battle.Map;
 using Varrowmede.Battle.Stats;
+using Varrowmede.Data.Meta;
 using Varrowmede.Game.Tests.Battle;
+using Varrowmede.Player;
+using Varrowmede.Protocol;
+using Varrowmede.Protocol.Api;
 using Varrowmede.Runtime.Events;
 
 namespace Varrowmede.Game.Tests.Ability;
@@ -102,6 +106,25 @@ public sealed class LifeTests : FightTest
         Tick(0.7f);
         Hero.Life.Hurt(ghoul, damage, Vector3.UnitZ);
         Assert.Equal(Hero.Life.MaxHp - 20, Hero.Life.CurrentHp);
+    }
+
+    [Fact]
+    public void A_hero_in_need_is_spared_once_and_not_for_his_scarecrow()
+    {
+        const int Scarecrow = 1001;
+        var record = new PBUserData { Techs = { [(int)TechType.SUPER_TIME] = new TechData { Level = 1 } } };
+        Host.Service<UserData>().Merge(new LoginReplyV2 { Account = new(), File = new FileV2 { Data = record } });
+        var friend = Scene.CreateBuddy(Scarecrow, Hero.Position)!;
+        Assert.Equal([1, 1, 0, 1, 1], new[] { friend, Hero, Hero, Hero, Hero }.Select(LossInNeed));
+
+        int LossInNeed(Creature who)
+        {
+            // longer than he is spared after any loss
+            Tick(0.8f);
+            who.Life!.SetCurrentHpImmediately(10);
+            who.Life.Hurt(ghoul, Damage.Direct(DamageType.MELEE, 1), Vector3.UnitZ);
+            return 10 - who.Life.CurrentHp;
+        }
     }
 
     private void Hit(float value) => ghoul.Life!.Hurt(Hero, Damage.Direct(DamageType.RANGED, value), Vector3.UnitZ);

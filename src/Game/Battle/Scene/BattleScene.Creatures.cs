@@ -245,7 +245,8 @@ public abstract partial class BattleScene
             return;
 
         var share = (float)loss.target.CurrentHp / BattleGameData.GetInt(PName.MaxHp);
-        if (Statistics.SuperTimeCount == 0 && share <= KTableUtil.BattleConfig.SuperTimeHpRatio && BattleGameData.SuperTime > 0)
+        if (loss.target.Owner.IsPlayer && Statistics.SuperTimeCount == 0
+            && share <= KTableUtil.BattleConfig.SuperTimeHpRatio && BattleGameData.SuperTime > 0)
         {
             InvincibilityOnce(BattleGameData.SuperTime);
             BattleGameData.OnSuperTime();
