@@ -21,11 +21,15 @@ public sealed class Chest : AbilityBase
         Owner.Life!.DestroyWhenHpZero = false;
         Owner.Life.ShowDamageTexts = false;
         Owner.Life.SetHpBarVisibility(false);
-        ListenOwn<BattleEvents.ProcessDamage>(_ => OnDamage(), priority: 1);
+        ListenOwn<BattleEvents.ProcessDamage>(OnDamage, DamageProcessPriority.WHATEVER);
     }
 
-    private void OnDamage()
+    private void OnDamage(BattleEvents.ProcessDamage hit)
     {
+        // a fire that wants to catch is no hit
+        if (hit.damage == null)
+            return;
+
         if (--hitCount > 0)
         {
             KAudio.Instance.PlaySound(row.ChestHitSound);

@@ -1,8 +1,12 @@
 using System.Numerics;
+using Varrowmede.Ability;
 using Varrowmede.Ability.Attacks;
+using Varrowmede.Ability.Effects;
 using Varrowmede.Battle.Entity;
 using Varrowmede.Battle.Projectiles;
 using Varrowmede.Battle.Stats;
+using Varrowmede.Data;
+using Varrowmede.Data.Battle;
 using Varrowmede.Engine.Scene;
 using Varrowmede.Game.Tests.Battle;
 
@@ -102,6 +106,23 @@ public sealed class TrickTests : FightTest
         Tick(0.3f);
         var line = Assert.Single(Scene.ObjectRoot.Children.Select(node => node.Get<LineView>()).OfType<LineView>());
         Assert.Equal(4, line.Points.Count);
+    }
+
+    [Fact]
+    public void A_crate_breaks_after_its_number_of_hits_also_of_burning_ones()
+    {
+        OpenHall(7, 9);
+        var row = new KTableChestRl.Entry { ChestBreakTime = 3 };
+        var crate = Scene.CreateMonster(new Vector3(0, 0, 4), KTableManager.GetMonster().FakeEntryChest("crate"), row);
+        Tick(0.2f);
+        var hits = 0;
+        for (; crate.BattleObjectState == BattleObject.State.NORMAL; hits++)
+        {
+            crate.Life!.Hurt(Hero, Damage.Direct(DamageType.RANGED, 9999), Vector3.UnitZ);
+            new CfgFire().CreateContinueEffect(crate, Hero.Property);
+        }
+
+        Assert.Equal(3, hits);
     }
 
     private Creature Meet()
