@@ -82,7 +82,7 @@ public class PlayerCharge(CfgPlayerCharge config) : Attack, IJoystickCancleAbili
                 if (elapsed < immueTime)
                     hit.processes.Add(DamageProcess.ABSORT);
             },
-            priority: 1);
+            DamageProcessPriority.WHATEVER);
         Listen<BattleEvents.PlayerEnterGate>(_ => Active = false);
     }
 
@@ -171,7 +171,7 @@ public sealed class PlayerChargeWithDamage(CfgPlayerChargeWithDamage config) : P
                 if (IsDashing && Vector3.Dot(hit.direction, Owner.Forward) < 0)
                     hit.processes.Add(DamageProcess.INVINCIBILITY);
             },
-            priority: 1);
+            DamageProcessPriority.WHATEVER);
     }
 
     protected override void OnActive()
