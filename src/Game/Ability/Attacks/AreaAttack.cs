@@ -17,8 +17,6 @@ public abstract class AreaAttack : Attack
     /// <summary>Seconds between two hits of one victim.</summary>
     protected abstract float Interval { get; }
 
-    protected NearbyEnemyProbe Probe => probe;
-
     protected override void Start()
     {
         base.Start();

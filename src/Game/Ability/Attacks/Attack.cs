@@ -151,7 +151,7 @@ public abstract class Attack : AbilityBase, IActionTimelineListener
                 OnAttackTriggerFired(index, param);
                 break;
             case TriggerType.SUB_ATTACK:
-                SubActionListener?.TriggerSubAction(subActionIndex++, this, index, param);
+                SubActionListener?.TriggerSubAction(subActionIndex++, this, param);
                 break;
             case TriggerType.AUDIO when audioIndex < Config!.AudioConfigs.Length:
                 PlayRandomSound(Config.AudioConfigs[audioIndex++].AudioNames);

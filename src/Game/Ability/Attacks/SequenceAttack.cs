@@ -39,7 +39,7 @@ public sealed class SequenceAttack : Attack
         Running?.CanAttack(checker, enemy) ?? base.CanAttack(checker, enemy);
 
     /// <summary>The running attack's action has come to a moment at which others join in.</summary>
-    internal void TriggerSubAction(int number, Attack parent, int index, int point)
+    internal void TriggerSubAction(int number, Attack parent, int point)
     {
         // only those before the next attack with an action of its own
         foreach (var attack in attackSkill.Skip(running + 1).TakeWhile(attack => attack.SubAction >= 0))

@@ -95,9 +95,7 @@ public abstract class BattleTerrain : KComponentBase
         if (cell != chain.Begin && cell != chain.End)
             return PutStill(Template.SawKit[0], cell, turn);
 
-        var (low, high) = (chain.Begin, chain.End);
-        if (low.X + low.Y > high.X + high.Y)
-            (low, high) = (high, low);
+        var low = chain.Begin.X + chain.Begin.Y <= chain.End.X + chain.End.Y ? chain.Begin : chain.End;
         return PutStill(Template.SawKit[1], cell, cell == low ? turn : turn + (2 * Upright));
     }
 
