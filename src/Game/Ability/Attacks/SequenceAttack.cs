@@ -85,8 +85,7 @@ public sealed class SequenceAttack : Attack
         if (Running is not { SubAction: < 0 } next)
             return;
 
-        next.TargetObject = TargetObject;
         next.SubActionListener = this;
-        next.Active = true;
+        next.BeginAt(TargetObject);
     }
 }

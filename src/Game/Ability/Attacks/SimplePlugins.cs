@@ -82,9 +82,8 @@ public class SimpleCaster
                 continue;
 
             prepare?.Invoke(attack);
-            attack.TargetObject = target;
             attack.Option = Attack.AnimOption.NO_ANIM;
-            attack.Active = true;
+            attack.BeginAt(target);
         }
     }
 

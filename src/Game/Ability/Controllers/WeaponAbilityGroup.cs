@@ -109,9 +109,8 @@ public sealed class WeaponAbilityGroup : IWeaponAbilityGroup
             return null;
 
         hasStoppedAttack = false;
-        attack.TargetObject = target;
         attack.OnTriggerFired = triggerFired;
-        attack.Active = true;
+        attack.BeginAt(target);
         return attack;
     }
 

@@ -1,7 +1,6 @@
 using Varrowmede.Ability.Attacks;
 using Varrowmede.Battle.Entity;
 using Varrowmede.Battle.Stats;
-using Varrowmede.Util;
 
 namespace Varrowmede.Ability.Effects;
 
@@ -36,10 +35,9 @@ public sealed class ContinueEffectCast : ContinueEffect<CfgIntervalCast>
     {
         foreach (var id in Config.SkillIds)
         {
-            if (Res.LoadConfig(id)?.Build(runner.Owner) is not Attack attack)
+            if (SkillConfig.AddSubAbility<Attack>(runner.Owner, id) is not { } attack)
                 continue;
 
-            attack.Active = false;
             attack.Option = Attack.AnimOption.NO_ANIM;
             atks.Add(attack);
         }

@@ -54,9 +54,8 @@ public sealed class TriggerExtraAttack : Passive<CfgTriggerExtraAttack>, IPassiv
 
         // its own beginning is no occasion for another one
         lastTriggerTime = Battle.Time;
-        extraAttack.TargetObject = target;
         extraAttack.Option = Attack.AnimOption.NO_ANIM;
-        extraAttack.Active = true;
+        extraAttack.BeginAt(target);
     }
 }
 

@@ -107,12 +107,11 @@ public sealed class DeathCast : OnDeathSkill<CfgDeathCast>
         var end = dummy.AddAbility<KillSelfAfterAttack>();
         foreach (var id in Config.SkillIds)
         {
-            if (Res.LoadConfig(id)?.Build(dummy) is not Attack attack)
+            if (SkillConfig.AddSubAbility<Attack>(dummy, id) is not { } attack)
                 continue;
 
-            attack.TargetObject = Battle.AttackTarget(Owner, null);
             attack.Option = Attack.AnimOption.NO_ANIM;
-            attack.Active = true;
+            attack.BeginAt(Battle.AttackTarget(Owner, null));
             end.Attacks.Add(attack);
         }
     }
