@@ -10,7 +10,7 @@ namespace Varrowmede.Ability.Attacks;
 public sealed class AOEAttack(CfgAOE config) : AreaAttack
 {
     private readonly Dictionary<Creature, FxEffect> hitEffects = [];
-    private float elaspedTime;
+    private float elapsed;
 
     protected override float Interval => config.AoeAtkInterval;
 
@@ -19,8 +19,8 @@ public sealed class AOEAttack(CfgAOE config) : AreaAttack
     protected override void BattleUpdate()
     {
         base.BattleUpdate();
-        elaspedTime += BattleDeltaTime;
-        if (config.AoeDuration > 0 && elaspedTime > config.AoeDuration)
+        elapsed += BattleDeltaTime;
+        if (config.AoeDuration > 0 && elapsed > config.AoeDuration)
             End();
     }
 

@@ -189,7 +189,7 @@ public sealed record CfgTurningAttack : AttackConfigBase
 public sealed class TurningAttack(CfgTurningAttack config) : Attack
 {
     private Vector3 forwardBegin;
-    private float elasped;
+    private float elapsed;
     private bool isTurning;
 
     public override AttackConfigBase Config => config;
@@ -197,7 +197,7 @@ public sealed class TurningAttack(CfgTurningAttack config) : Attack
     public override bool HasPendingAttack => isTurning;
 
     protected override void Hit(int index, int point) =>
-        (forwardBegin, elasped, isTurning) = (Owner.Forward, 0, config.TurnSpeed > 0);
+        (forwardBegin, elapsed, isTurning) = (Owner.Forward, 0, config.TurnSpeed > 0);
 
     protected override void BattleUpdate()
     {
@@ -205,8 +205,8 @@ public sealed class TurningAttack(CfgTurningAttack config) : Attack
         if (!isTurning)
             return;
 
-        elasped += BattleDeltaTime;
-        var angle = MathF.Min(config.TurnAngle, elasped * config.TurnSpeed);
+        elapsed += BattleDeltaTime;
+        var angle = MathF.Min(config.TurnAngle, elapsed * config.TurnSpeed);
         Owner.TurnTo(GameUtils.RotateDirection(forwardBegin, angle));
         isTurning = angle < config.TurnAngle;
     }

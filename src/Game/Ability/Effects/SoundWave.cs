@@ -102,7 +102,9 @@ public sealed class ContinueEffectSoundWave : ContinueEffect<CfgSoundWave>
                 bullet.OnReachTarget();
             }
             else
+            {
                 found?.Knockback(PushTime, Config.KnockbackDistance, PushTime, found.Position - centre, force: true);
+            }
         }
     }
 }

@@ -34,7 +34,7 @@ public sealed class ActionTimeline
 {
     private readonly CreatureAnimator animator;
     private int currentTriggerIndex;
-    private float elaspd;
+    private float progress;
     private bool finished = true;
     private bool paused;
 
@@ -66,7 +66,7 @@ public sealed class ActionTimeline
     /// <summary>From the beginning to the first blow.</summary>
     public float SecondsToBlow => Triggers.FirstOrDefault(static point => point.Type == TriggerType.ATTACK).Time * Duration;
 
-    public float RemainTime => (1 - elaspd) * Duration;
+    public float RemainTime => (1 - progress) * Duration;
 
     /// <summary>Number of the last moment of a kind; -1: there is none.</summary>
     public int FindLast(TriggerType type)
@@ -83,15 +83,15 @@ public sealed class ActionTimeline
         if (paused)
             return;
 
-        elaspd += seconds / Duration * Speed;
-        while (currentTriggerIndex < Triggers.Count && elaspd >= Triggers[currentTriggerIndex].Time)
+        progress += seconds / Duration * Speed;
+        while (currentTriggerIndex < Triggers.Count && progress >= Triggers[currentTriggerIndex].Time)
         {
             var (type, _, param) = Triggers[currentTriggerIndex];
             var index = currentTriggerIndex++;
             Listener?.ActionTimelineTrigger(index, type, param);
         }
 
-        if (finished || elaspd < 1)
+        if (finished || progress < 1)
             return;
 
         finished = true;
@@ -120,5 +120,5 @@ public sealed class ActionTimeline
     }
 
     internal void Begin(float duration) =>
-        (Duration, currentTriggerIndex, elaspd, finished, paused, Speed) = (duration, 0, 0, false, false, 1);
+        (Duration, currentTriggerIndex, progress, finished, paused, Speed) = (duration, 0, 0, false, false, 1);
 }
