@@ -18,7 +18,7 @@ public abstract partial class BattleScene
 
     private readonly Queue<IEnumerator> flows = new();
     private bool isFlowing;
-    private int monsterCreationTimerId;
+    private int waveTimerId;
 
     public enum BattleStartMode
     {
@@ -42,7 +42,7 @@ public abstract partial class BattleScene
         (Phase, PlayerDead, IsDoorOpen) = (BattlePhase.STARTING, false, false);
         (CurrentMonsterLayer, monsterCreationTimer) = (0, 0);
         monsterFirstAtkTime.Clear();
-        StopAllTimersOf(monsterCreationTimerId);
+        StopTimer(waveTimerId);
         if (mode == BattleStartMode.NEW)
             CreatePlayer();
         Cameras.Setup(BattleGameData.CameraMode, Map.SizeInUnit);
@@ -75,8 +75,7 @@ public abstract partial class BattleScene
             return;
         }
 
-        monsterCreationTimerId = GetGlobalId();
-        Schedule(WaveCheckInterval, CheckMonsterCreation, callOnInit: true, monsterCreationTimerId);
+        waveTimerId = Schedule(WaveCheckInterval, CheckMonsterCreation, callOnInit: true, owner: 0);
         ShowBossAppear(restore);
     }
 
