@@ -47,7 +47,7 @@ public abstract class SoulBase : AbilityBase
 
     public void EnsureAttackTarget() => attackTarget = Battle.AttackTarget(Owner, attackTarget);
 
-    /// <summary>The enemy that the weapon in use reaches best; null leaves the choice to the battle.</summary>
+    /// <summary>The enemy whom the weapon in use reaches best, if it reaches anybody.</summary>
     public virtual BattleObject? ChooseTarget(IReadOnlyList<Creature> among, BattleObject? current) => null;
 
     /// <summary>The owner holds another weapon.</summary>

@@ -53,13 +53,13 @@ public abstract partial class BattleScene
         return true;
     }
 
-    /// <summary>Whom an object should attack. The hero's side asks the mode, monsters take the greatest threat.</summary>
+    /// <summary>Whom an object should attack. The hero's side shares his target, monsters take the greatest threat.</summary>
     public BattleObject? AttackTarget(BattleObject obj, BattleObject? current)
     {
         if (IsBossAppearing)
             return null;
         if (obj.Camp == Camp.PLAYER)
-            return FindPlayerTarget(obj.Position, current);
+            return FindPlayerTarget(current);
 
         var best = Player;
         foreach (var buddy in buddies)
@@ -199,8 +199,8 @@ public abstract partial class BattleScene
         return free.Count == 0 ? null : free[RandomRange(0, free.Count)];
     }
 
-    /// <summary>The hero's target as the mode chooses it.</summary>
-    protected abstract BattleObject? FindPlayerTarget(Vector3 position, BattleObject? current);
+    /// <summary>Whom the hero attacks. His weapon has the say: he keeps to whom it can hit.</summary>
+    protected virtual BattleObject? FindPlayerTarget(BattleObject? current) => Player?.Soul?.ChooseTarget(monsters, current);
 
     private static bool IsNear(Creature creature, Vector3 centre, float radius, int ignoreId, bool includeRadiu)
     {

@@ -124,10 +124,6 @@ public sealed partial class BattleSceneRL : BattleScene
         return terrain;
     }
 
-    /// <summary>The nearest monster that can be hit; else the nearest behind something.</summary>
-    protected override BattleObject? FindPlayerTarget(Vector3 position, BattleObject? current) =>
-        Player?.Soul?.ChooseTarget(Monsters, current);
-
     private KTableMapRoom.Entry MapRoom => BattleGameDataRoguelike.MapRoomEntry;
 
     private bool IsTutorial => MapRoom.ChapterId == TutorialChapter;

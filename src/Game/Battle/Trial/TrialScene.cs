@@ -1,4 +1,3 @@
-using System.Numerics;
 using Varrowmede.Battle.Entity;
 using Varrowmede.Battle.Scene;
 using Varrowmede.Battle.Terrain;
@@ -39,9 +38,6 @@ public class TrialScene : BattleScene
     protected override void OnBattleFinished(bool succ) { }
 
     protected override void OnReadyToNextLevel() { }
-
-    protected override BattleObject? FindPlayerTarget(Vector3 position, BattleObject? current) =>
-        Player?.Soul?.ChooseTarget(Monsters, current);
 
     protected override BattleTerrain CreateTerrain()
     {
