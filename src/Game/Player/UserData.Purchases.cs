@@ -1,6 +1,7 @@
 using Varrowmede.Data;
 using Varrowmede.Data.Meta;
 using Varrowmede.Protocol;
+using Varrowmede.Runtime;
 using static Varrowmede.Platform.Tracking;
 
 namespace Varrowmede.Player;
@@ -17,6 +18,20 @@ public sealed partial class UserData
     /// <summary>No package is on offer.</summary>
     public static void GetCurrentPackage(out KTableIapStore.Entry? package, out long remain) =>
         (package, remain) = (null, 0);
+
+    public bool PaidToday() => data.Iaps.Values.Any(bought => DateUtils.IsSameDay(bought.Ts, ServerTs));
+
+    /// <summary>Counts the days on which the player comes and buys nothing. Some offers wait for them.</summary>
+    public void OnLoginFinished()
+    {
+        if (!DateUtils.Day1LessTHenDay2(data.LastLoginTime, ServerTs))
+            return;
+
+        data.LastLoginTime = ServerTs;
+        if (!PaidToday())
+            CountDayWithoutPurchase(data.PackageInfo);
+        MarkDirty();
+    }
 
     /// <summary>Grants what a product holds, and answers it. A transaction that was granted before holds nothing.</summary>
     public List<GameItem> OnBuy(KTableIapStore.Entry entry, float productPrice, IapSlot slot, string transactionId)
@@ -52,6 +67,14 @@ public sealed partial class UserData
         if (entry.FreeRevive > 0)
             content.Add(new GameItem(Currency.REVIVAL_PROP, entry.FreeRevive));
         return content;
+    }
+
+    private static void CountDayWithoutPurchase(PackageInfo offers)
+    {
+        offers.ActiveDaysToLastIap++;
+        if (KTableManager.GetIapStoreByID(offers.GetCurrentPackageId())?.SubGroup == 1
+            && offers.ShownAwakePackage.Count >= KTableUtil.GetAvaliableIapItemCount(IapItemType.AWAKE, subGroup: 1))
+            offers.ActiveDaysToAwake1++;
     }
 
     /// <summary>A purchase starts the round of offers again.</summary>

@@ -207,7 +207,7 @@ public sealed class KGameRuntime : Singleton<KGameRuntime>
         Later("OtaManager Init");
         Later("IntroManager ListenEvents");
         InitTask.Add(KRemoteConfigManager.CheckRecommendUpdate);
-        Later("userData.OnLoginFinished");
+        InitTask.Add(Host.Service<UserData>().OnLoginFinished, "userData.OnLoginFinished");
         Later("IntroManager LoadIntros");
         InitTask.Add(KoraCoreWrapper.ShowUserConsentPrompt);
         InitTask.Add(LogicStart);

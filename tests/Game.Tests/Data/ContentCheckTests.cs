@@ -29,6 +29,7 @@ public sealed class ContentCheckTests : IDisposable
             ("map_terrain", "200102\t", "200100\t", "floor 200100 must have a higher id than the one before it, 200101"),
             ("map_terrain", "200201\t", "200209\t", "floor 200209 has no START room"),
             ("map_room", "20010351\tOld Bellows\t200103\tBOSS\t74", "20010351\tOld Bellows\t200103\tBOSS\tx", "type_param: 'x' is no whole number"),
+            ("map_task_pool", "Tidy Up\t8\t1", "Tidy Up\t8\t4", "there is no reward of 4 stars"),
             ("npc", "merchant\t11\t7\t30", "merchant\t11\t7\t39", "option_1_param_1: there is no drop_list 39"),
             ("npc_drop", "10\t1", "10\t0", "1: every weight is 0"),
             ("string_en", "Floor {0} of {1}", "Floor {0 of {1}", "TID_UI_FLOOR_OF: the braces"),

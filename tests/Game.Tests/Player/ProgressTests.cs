@@ -1,7 +1,9 @@
 using Varrowmede.Battle.Stats;
 using Varrowmede.Data;
+using Varrowmede.Data.Meta;
 using Varrowmede.Player;
 using Varrowmede.Protocol;
+using static Varrowmede.Platform.Tracking;
 using static Varrowmede.Player.GameClearResult;
 
 namespace Varrowmede.Game.Tests.Player;
@@ -59,6 +61,28 @@ public sealed class ProgressTests : IDisposable
         world.Pass(86400);
         Assert.Equal(0, Player.GetEnergyBuyTimes());
         Assert.Equal([20, 20, 30, 120], new[] { 0, 1, 2, 8 }.Select(UserData.GetEnergyBuyPrice));
+    }
+
+    [Fact]
+    public void Each_day_without_a_purchase_counts_once()
+    {
+        List<int> days = [];
+        Come();
+        Come();
+        world.Pass(86400);
+        Come();
+        world.Pass(86400);
+        Player.OnBuy(new KTableIapStore.Entry { Id = 1 }, 0, IapSlot.UNKNOW, "t1");
+        Come();
+        world.Pass(86400);
+        Come();
+        Assert.Equal([1, 1, 2, 0, 1], days);
+
+        void Come()
+        {
+            Player.OnLoginFinished();
+            days.Add(world.Save().Data.PackageInfo.ActiveDaysToLastIap);
+        }
     }
 
     [Fact]

@@ -123,6 +123,14 @@ internal static class BattleRules
         }
     }
 
+    public static void TasksAreRewarded(ContentCheck check)
+    {
+        var stars = KTableManager.GetMapTaskReward().Entries.Select(reward => reward.Star).ToHashSet();
+        var tasks = KTableManager.GetMapTaskPool();
+        foreach (var task in tasks.Entries.Where(task => !stars.Contains(task.Star)))
+            check.Mistake(tasks, task, $"task {task.Id}: there is no reward of {task.Star} stars");
+    }
+
     /// <summary>What the parameter of an option names depends on the option.</summary>
     public static void CharactersOfferWhatExists(ContentCheck check)
     {

@@ -27,6 +27,7 @@ public sealed class ContentCheck
         BattleRules.TerrainsCanBeBuilt,
         BattleRules.RoomsNameTheirGuests,
         BattleRules.ChaptersCanBePlayed,
+        BattleRules.TasksAreRewarded,
         BattleRules.CharactersOfferWhatExists,
         MetaRules.FixedRowsExist,
         MetaRules.TalentsRise,
