@@ -147,7 +147,8 @@ public sealed class KGameRuntime : Singleton<KGameRuntime>
     /// </summary>
     private IEnumerator Launch()
     {
-        var isKnown = Host.Service<Preferences>().GetInt(OpeningSeenKey) == 1 || DebugSetting.CloseIntro;
+        var isKnown = Host.Service<Preferences>().GetInt(OpeningSeenKey) == 1
+            || DebugSetting.CloseIntro || ProjectConfig.IsBattleEditor;
         KGlobalValues.loadingMode = isKnown ? LoadingMode.NORMAL : LoadingMode.INTRO;
         var splash = KMainSplashDialog.Load();
         yield return Wait.Seconds(SplashTime);
