@@ -192,6 +192,7 @@ public partial class GameDialog : KGameDialogBase<GameView>, IBattleScreen
             .FirstOrDefault(monster => monster is { IsBoss: true });
         OnBossShowUp();
         banner.Show(boss);
+        view.bossHp.Node.Get<ClipPlayer>()?.Play("announced");
         KAudio.Instance.PlaySound(isLast ? "boss_invade_2" : "boss_invade_1");
         new Sequence()
             .Wait(BannerTime).Call(() => banner.Node.SetActive(false))
@@ -202,6 +203,7 @@ public partial class GameDialog : KGameDialogBase<GameView>, IBattleScreen
     private void ShowControls(bool visible)
     {
         view.hpParent.SetActive(visible);
+        Scene?.Player?.Life?.SetHpBarVisibility(visible);
         view.joystick.Node.SetActive(visible);
         view.pauseBtn.Node.SetActive(visible);
     }
