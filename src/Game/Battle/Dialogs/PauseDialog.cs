@@ -87,6 +87,7 @@ public sealed class PauseDialog : KGameDialogBase<PauseView>, IPressHandler
     {
         var skills = battle.BattleGameData.GetAddedSkillList();
         view.txtChosen.Value = GameUtils.Localization("TID_UI_SKILLS_CHOSEN", skills.Count);
+        view.txtNothing.Node.SetActive(skills.Count == 0);
         GameUtils.CreateWithTemplate(skills, view.btnSkill, view.btnSkill.Node.Parent!, (id, cell, _) =>
         {
             var skill = KTableManager.GetSkillByID(id)!;
@@ -126,7 +127,7 @@ public sealed class PauseView : DialogViewBase
     public required Slider expSlider;
     public required ValueCell health, attack, speed, critical;
 
-    public required Text txtChosen;
+    public required Text txtChosen, txtNothing;
     public required ScrollView scrollRect;
     public required Button btnSkill;
     public required SkillBubble bubble;
