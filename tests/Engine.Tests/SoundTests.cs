@@ -9,7 +9,7 @@ public sealed class SoundTests : HostFixture
     [Fact]
     public void Every_recipe_of_the_game_sounds()
     {
-        var addresses = Host.Assets.Addresses.Where(address => address.StartsWith("sounds/", StringComparison.Ordinal)).ToList();
+        var addresses = Host.Assets.AddressesBelow("sounds/").ToList();
         Assert.NotEmpty(addresses);
         foreach (var address in addresses)
         {

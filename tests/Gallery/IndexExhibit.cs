@@ -7,12 +7,8 @@ namespace Varrowmede.Gallery;
 internal static class IndexExhibit
 {
     /// <summary>Lists all addresses that begin like the one asked for.</summary>
-    public static void Show(Node parent, string beginning, Action<string> open)
-    {
-        var addresses = parent.Host.Assets.Addresses
-            .Where(address => address.StartsWith(beginning, StringComparison.Ordinal));
-        Show(parent, addresses.Order(StringComparer.Ordinal), open);
-    }
+    public static void Show(Node parent, string beginning, Action<string> open) =>
+        Show(parent, parent.Host.Assets.AddressesBelow(beginning).Order(StringComparer.Ordinal), open);
 
     public static void Show(
         Node parent, IEnumerable<string> names, Action<string> open, string layout = "layouts/kit/gallery")

@@ -9,9 +9,7 @@ public sealed class AssetStore(string folder)
     private const string LabelFile = "labels";
     private static readonly TimeSpan TimeBetweenScans = TimeSpan.FromSeconds(1);
 
-    private readonly List<(Type Type, string Folder, Func<AssetFile, object> Load)> loaders =
-        [(typeof(Labels), LabelFile, file => file.Json<Labels>())];
-
+    private readonly List<Loader> loaders = [new Loader(typeof(Labels), LabelFile, file => file.Json<Labels>())];
     private readonly Dictionary<(Type Type, string Address), object?> loaded = [];
     private Dictionary<string, Entry>? index;
     private Task<List<Entry>>? scan;
@@ -42,6 +40,10 @@ public sealed class AssetStore(string folder)
         return "assets";
     }
 
+    /// <summary>The addresses that begin so: those of a folder when a slash ends it.</summary>
+    public IEnumerable<string> AddressesBelow(string beginning) =>
+        Addresses.Where(address => address.StartsWith(beginning, StringComparison.Ordinal));
+
     public bool Exists(string address) => Index.ContainsKey(Plain(address));
 
     /// <summary>The file behind an address, or null.</summary>
@@ -64,7 +66,7 @@ public sealed class AssetStore(string folder)
     /// <see cref="ContentException"/>.
     /// </summary>
     public void AddLoader<T>(string folder, Func<AssetFile, T> load)
-        where T : class => loaders.Add((typeof(T), folder, load));
+        where T : class => loaders.Add(new Loader(typeof(T), folder, load));
 
     /// <summary>
     /// What stands at an address, made once and shared by all who ask. Null, and a report, when it is missing or broken.
@@ -80,7 +82,7 @@ public sealed class AssetStore(string folder)
     public void Preload(string address)
     {
         address = Plain(address);
-        foreach (var loader in loaders.Where(loader => address.StartsWith(loader.Folder, StringComparison.Ordinal)))
+        foreach (var loader in loaders.Where(loader => loader.Reads(address)))
             Load(loader.Type, address);
     }
 
@@ -92,7 +94,7 @@ public sealed class AssetStore(string folder)
     {
         foreach (var loader in loaders)
         {
-            foreach (var address in Addresses.Where(address => address.StartsWith(loader.Folder, StringComparison.Ordinal)))
+            foreach (var address in AddressesBelow(loader.Folder))
             {
                 try
                 {
@@ -116,7 +118,7 @@ public sealed class AssetStore(string folder)
         return
         [
             .. from entry in labels?.GetValueOrDefault(label) ?? []
-            from address in entry.EndsWith('/') ? Addresses.Where(a => a.StartsWith(entry, StringComparison.Ordinal)) : [entry]
+            from address in entry.EndsWith('/') ? AddressesBelow(entry) : [entry]
             orderby address
             select address,
         ];
@@ -162,9 +164,9 @@ public sealed class AssetStore(string folder)
     private object LoadAnew(Type type, string address)
     {
         var file = Open(address);
-        var load = loaders.Find(loader => loader.Type == type && file.Address.StartsWith(loader.Folder)).Load
+        var loader = loaders.Find(loader => loader.Type == type && loader.Reads(file.Address))
             ?? throw file.Mistake($"nothing reads {type.Name} from here.");
-        return load(file);
+        return loader.Load(file);
     }
 
     private static string Plain(string address) =>
@@ -212,4 +214,9 @@ public sealed class AssetStore(string folder)
     private sealed class Labels : Dictionary<string, string[]>;
 
     private sealed record Entry(string Address, string File, DateTime Edited);
+
+    private sealed record Loader(Type Type, string Folder, Func<AssetFile, object> Load)
+    {
+        public bool Reads(string address) => address.StartsWith(Folder, StringComparison.Ordinal);
+    }
 }

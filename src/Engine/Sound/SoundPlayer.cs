@@ -39,8 +39,7 @@ public sealed class SoundPlayer
     }
 
     private Dictionary<string, string> Addresses => addresses ??=
-        assets.Addresses.Where(address => address.StartsWith(Folder, StringComparison.Ordinal))
-            .GroupBy(NameOf).ToDictionary(same => same.Key, same => same.First());
+        assets.AddressesBelow(Folder).GroupBy(NameOf).ToDictionary(same => same.Key, same => same.First());
 
     /// <summary>The address of a sound, whose folder tells what it belongs to; null when there is none.</summary>
     public string? AddressOf(string name) => Addresses.GetValueOrDefault(name);

@@ -10,9 +10,7 @@ public static class Layouts
 {
     /// <summary>All layouts there are.</summary>
     public static IEnumerable<string> Addresses =>
-        from address in Host.Current.Assets.Addresses
-        where address.StartsWith(LayoutFile.Folder, StringComparison.Ordinal) && address != LayoutStyles.Address
-        select address;
+        Host.Current.Assets.AddressesBelow(LayoutFile.Folder).Where(address => address != LayoutStyles.Address);
 
     /// <summary>Builds a layout. A missing or broken one is reported and shows a stand-in.</summary>
     public static Node Build(string address, Node? parent = null)

@@ -20,7 +20,7 @@ public sealed class SkillLibrary
     /// <summary>Reads a first skill on another thread. It is slow, because all kinds of skills are learned from it.</summary>
     public void Prepare()
     {
-        if (assets.Addresses.FirstOrDefault(address => address.StartsWith(Folder, StringComparison.Ordinal)) is { } any)
+        if (assets.AddressesBelow(Folder).FirstOrDefault() is { } any)
             Task.Run(() => Read(assets.Open(any)));
     }
 

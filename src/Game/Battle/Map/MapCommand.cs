@@ -50,7 +50,7 @@ public sealed class MapCommand
     {
         var addresses = names.Length > 0
             ? names.Select(name => MapFile.Folder + name)
-            : assets.Addresses.Where(IsMap).Order(StringComparer.Ordinal);
+            : assets.AddressesBelow(MapFile.Folder).Order(StringComparer.Ordinal);
         var isFine = true;
         foreach (var address in addresses.ToList())
         {
@@ -66,8 +66,6 @@ public sealed class MapCommand
         }
 
         return isFine;
-
-        static bool IsMap(string address) => address.StartsWith(MapFile.Folder, StringComparison.Ordinal);
     }
 
     private bool Check(MapFile file)

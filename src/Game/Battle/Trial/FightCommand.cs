@@ -74,8 +74,7 @@ public static class FightCommand
     /// <summary>The rooms of the first chapter in which somebody waits.</summary>
     private static List<MapFile> Rooms() =>
     [
-        .. Host.Current.Assets.Addresses
-            .Where(address => address.StartsWith(MapFile.Folder + "dust_", StringComparison.Ordinal))
+        .. Host.Current.Assets.AddressesBelow(MapFile.Folder + "dust_")
             .Order(StringComparer.Ordinal)
             .Select(address => MapFile.Load(address[MapFile.Folder.Length..])!)
             .Where(file => file.Map.HasMonster()),

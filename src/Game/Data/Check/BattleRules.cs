@@ -47,7 +47,7 @@ internal static class BattleRules
 
     public static void MapsCanBePlayed(ContentCheck check)
     {
-        var maps = Host.Current.Assets.Addresses.Where(address => address.StartsWith(MapFile.Folder, StringComparison.Ordinal));
+        var maps = Host.Current.Assets.AddressesBelow(MapFile.Folder);
         foreach (var map in maps.Order(StringComparer.Ordinal))
         {
             try
@@ -65,7 +65,7 @@ internal static class BattleRules
     public static void TerrainsCanBeBuilt(ContentCheck check)
     {
         var assets = Host.Current.Assets;
-        foreach (var address in assets.Addresses.Where(address => address.StartsWith("terrain/", StringComparison.Ordinal)))
+        foreach (var address in assets.AddressesBelow("terrain/"))
         {
             try
             {

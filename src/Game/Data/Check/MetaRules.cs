@@ -57,7 +57,7 @@ internal static class MetaRules
     public static void LandscapesCanBeBuilt(ContentCheck check)
     {
         var assets = Host.Current.Assets;
-        foreach (var address in assets.Addresses.Where(address => address.StartsWith(Backdrop.Folder, StringComparison.Ordinal)))
+        foreach (var address in assets.AddressesBelow(Backdrop.Folder))
         {
             try
             {

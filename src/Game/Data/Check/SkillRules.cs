@@ -27,10 +27,9 @@ internal static class SkillRules
     public static void SkillsNameWhatExists(ContentCheck check)
     {
         var assets = Host.Current.Assets;
-        foreach (var address in assets.Addresses)
+        foreach (var address in assets.AddressesBelow(SkillLibrary.Folder))
         {
-            if (address.StartsWith(SkillLibrary.Folder, StringComparison.Ordinal)
-                && int.TryParse(address[SkillLibrary.Folder.Length..], out var id) && Res.LoadConfig(id) is { } skill)
+            if (int.TryParse(address[SkillLibrary.Folder.Length..], out var id) && Res.LoadConfig(id) is { } skill)
                 Follow(skill, (name, member) => check.Missing($"assets/{address}.json", 0, name, member));
         }
     }

@@ -36,7 +36,7 @@ public sealed class MapCheckTests : HostTest
     [Fact]
     public void All_rooms_of_the_game_are_sound()
     {
-        var ids = Host.Assets.Addresses.Where(address => address.StartsWith(MapFile.Folder, StringComparison.Ordinal));
+        var ids = Host.Assets.AddressesBelow(MapFile.Folder);
 
         Assert.NotEmpty(ids);
         KTableUtil.ReloadTable();
