@@ -69,7 +69,18 @@ public sealed class AssetTests : IDisposable
         Write("a.json", "{}");
         Write("a.txt", "");
         Assert.EndsWith("a.json", assets.FileOf("a"), StringComparison.Ordinal);
+        assets.Refresh();
         Assert.Equal(["assets/a.txt: assets/a.json already has this address."], failed);
+    }
+
+    [Fact]
+    public void A_file_that_vanishes_is_a_mistake()
+    {
+        Write("things/box.json", "{}");
+        Assert.True(assets.Exists("things/box"));
+        File.Delete(Path.Combine(folder, "things/box.json"));
+        Assert.Null(assets.Load<Thing>("things/box"));
+        Assert.StartsWith("assets/things/box.json: ", Assert.Single(failed), StringComparison.Ordinal);
     }
 
     private void Write(string name, string text, DateTime? edited = null)

@@ -11,6 +11,7 @@ public sealed class AssetStore(string folder)
 
     private readonly List<Loader> loaders = [new Loader(typeof(Labels), LabelFile, file => file.Json<Labels>())];
     private readonly Dictionary<(Type Type, string Address), object?> loaded = [];
+    private List<Entry> files = [];
     private Dictionary<string, Entry>? index;
     private Task<List<Entry>>? scan;
     private long lastScan = TimeProvider.System.GetTimestamp();
@@ -25,7 +26,7 @@ public sealed class AssetStore(string folder)
 
     public IReadOnlyCollection<string> Addresses => Index.Keys;
 
-    private Dictionary<string, Entry> Index => index ??= BuildIndex(ReadFolder());
+    private Dictionary<string, Entry> Index => index ??= BuildIndex(files = ReadFolder());
 
     /// <summary>The folder <c>assets</c> beside the program or, in a checkout, above it.</summary>
     public static string FindFolder()
@@ -49,13 +50,22 @@ public sealed class AssetStore(string folder)
     /// <summary>The file behind an address, or null.</summary>
     public string? FileOf(string address) => Index.GetValueOrDefault(Plain(address))?.File;
 
-    /// <summary>Reads the file behind an address. Throws <see cref="ContentException"/> when there is none.</summary>
+    /// <summary>
+    /// Reads the file behind an address. Throws <see cref="ContentException"/> when there is none, or it cannot be read.
+    /// </summary>
     public AssetFile Open(string address)
     {
         address = Plain(address);
         var file = FileOf(address)
             ?? throw new ContentException(new ContentError(address, 0, 0, "there is no such file."));
-        return new AssetFile(address, NameOf(file), File.ReadAllBytes(file));
+        try
+        {
+            return new AssetFile(address, NameOf(file), File.ReadAllBytes(file));
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            throw new ContentException(new ContentError(NameOf(file), 0, 0, error.Message));
+        }
     }
 
     /// <summary>The text behind an address, or null when there is none.</summary>
@@ -127,16 +137,14 @@ public sealed class AssetStore(string folder)
     /// <summary>Notices edited files within about a second. Call it often: the disk is read on another thread.</summary>
     public void Poll()
     {
-        if (scan is { IsCompletedSuccessfully: true })
-        {
-            Apply(scan.Result);
-            lastScan = TimeProvider.System.GetTimestamp();
-            scan = null;
-        }
-        else if (scan == null && TimeProvider.System.GetElapsedTime(lastScan) > TimeBetweenScans)
-        {
+        if (scan == null && TimeProvider.System.GetElapsedTime(lastScan) > TimeBetweenScans)
             scan = Task.Run(ReadFolder);
-        }
+        if (scan is not { IsCompleted: true } done)
+            return;
+
+        (scan, lastScan) = (null, TimeProvider.System.GetTimestamp());
+        if (done.IsCompletedSuccessfully)
+            Apply(done.Result);
     }
 
     /// <summary>Notices edited files at once.</summary>
@@ -183,10 +191,10 @@ public sealed class AssetStore(string folder)
         select new Entry(Path.ChangeExtension(path, null), file.FullName, file.LastWriteTimeUtc),
     ];
 
-    private Dictionary<string, Entry> BuildIndex(List<Entry> files)
+    private Dictionary<string, Entry> BuildIndex(List<Entry> entries)
     {
         var built = new Dictionary<string, Entry>(StringComparer.Ordinal);
-        foreach (var entry in files)
+        foreach (var entry in entries)
         {
             if (!built.TryAdd(entry.Address, entry))
             {
@@ -198,10 +206,13 @@ public sealed class AssetStore(string folder)
         return built;
     }
 
-    private void Apply(List<Entry> files)
+    private void Apply(List<Entry> found)
     {
         var before = Index;
-        index = BuildIndex(files);
+        if (found.SequenceEqual(files))
+            return;
+
+        index = BuildIndex(files = found);
         var changed = before.Values.Except(index.Values).Concat(index.Values.Except(before.Values));
         foreach (var address in changed.Select(entry => entry.Address).Distinct().Order(StringComparer.Ordinal).ToList())
         {
