@@ -1,3 +1,4 @@
+using System.Numerics;
 using System.Security.Cryptography;
 using SkiaSharp;
 using Svg.Skia;
@@ -17,24 +18,40 @@ internal sealed class SpritePainter(Host host)
 
     public byte[] Paint(Sprite sprite, int width, int height)
     {
-        // a file that was edited since may be broken now
-        if (host.Assets.FileOf(sprite.Address) is not { } file || host.Assets.Load<Sprite>(sprite.Address) == null)
+        if (sprite == Sprite.Missing)
             return PaintStandIn(width, height);
 
-        var content = File.ReadAllBytes(file);
-        var name = $"{CacheFolder}/{Convert.ToHexString(SHA256.HashData(content).AsSpan(0, 12))}-{width}x{height}.png";
-        if (host.Files.Read(name) is { } kept && Decode(kept, width, height) is { } known)
-            return known;
+        try
+        {
+            return Paint(host.Assets.Open(sprite.Address), width, height);
+        }
+        catch (ContentException mistake)
+        {
+            // the file was edited or taken away since the sprite was read
+            host.Assets.Report(mistake.Error);
+            return PaintStandIn(width, height);
+        }
+    }
 
-        var pixels = PaintSvg(content, width, height);
+    private byte[] Paint(AssetFile file, int width, int height)
+    {
+        var hash = Convert.ToHexString(SHA256.HashData(file.Bytes).AsSpan(0, 12));
+        var name = $"{CacheFolder}/{hash}-{width}x{height}.png";
+        if (host.Files.Read(name) is { } kept
+            && PixelPicture.Decode(kept) is { } known && known.Size == new Vector2(width, height))
+            return known.Pixels;
+
+        var pixels = PaintSvg(file, width, height);
         if (host.Files.Folder is { } folder)
-            Keep(Path.Combine(folder, CacheFolder), name, () => Encode(pixels, width, height));
+            Keep(Path.Combine(folder, CacheFolder), name, new PixelPicture(width, height, pixels));
         return pixels;
     }
 
-    private static byte[] PaintSvg(byte[] content, int width, int height)
+    private static byte[] PaintSvg(AssetFile file, int width, int height)
     {
-        using var svg = SKSvg.CreateFromStream(new MemoryStream(content));
+        // tells a mistake with its line, where the drawing library would only fail
+        _ = Sprite.Read(file);
+        using var svg = SKSvg.CreateFromStream(new MemoryStream(file.Bytes));
         return svg.Picture is not { } picture ? PaintStandIn(width, height) : Bitmap.Draw(width, height, canvas =>
         {
             canvas.Scale(width / picture.CullRect.Width, height / picture.CullRect.Height);
@@ -50,28 +67,14 @@ internal sealed class SpritePainter(Host host)
         canvas.DrawRect(width / 2f, height / 2f, width / 2f, height / 2f, paint);
     });
 
-    private static byte[] Encode(byte[] pixels, int width, int height)
-    {
-        using var image = SKImage.FromPixelCopy(Bitmap.Info(width, height), pixels);
-        using var data = image.Encode(SKEncodedImageFormat.Png, 100);
-        return data.ToArray();
-    }
-
-    private static byte[]? Decode(byte[] png, int width, int height)
-    {
-        using var bitmap = SKBitmap.Decode(png, Bitmap.Info(width, height));
-        var isWhole = bitmap is { ReadyToDraw: true } && bitmap.Width == width && bitmap.Height == height;
-        return isWhole ? bitmap.Bytes : null;
-    }
-
     /// <summary>
     /// Writes on another thread, one file after the other; the first time it also clears out what is old.
     /// </summary>
-    private void Keep(string folder, string name, Func<byte[]> encode)
+    private void Keep(string folder, string name, PixelPicture picture)
     {
         if (keeping == Task.CompletedTask && Directory.Exists(folder))
             keeping = Task.Run(() => ClearOld(folder));
-        keeping = keeping.ContinueWith(_ => host.Files.Write(name, encode()), TaskScheduler.Default);
+        keeping = keeping.ContinueWith(_ => host.Files.Write(name, picture.Encode()), TaskScheduler.Default);
     }
 
     private static void ClearOld(string folder)

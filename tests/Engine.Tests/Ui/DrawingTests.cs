@@ -42,6 +42,11 @@ public sealed class DrawingTests : InterfaceFixture
         host.Assets.Refresh();
         host.Display.Paint(quads);
         Assert.Equal(["a sprite is an <svg xmlns=\"http://www.w3.org/2000/svg\">."], mistakes);
+
+        File.Delete(file);
+        node.Rect!.Size *= 2;
+        host.Display.Paint(quads);
+        Assert.Equal(2, mistakes.Count);
         folder.Delete(recursive: true);
     }
 
