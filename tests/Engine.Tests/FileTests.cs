@@ -40,6 +40,23 @@ public sealed class FileTests : IDisposable
     }
 
     [Fact]
+    public void Notes_of_the_run_before_stay_and_a_place_that_takes_none_ends_nothing()
+    {
+        foreach (var line in new[] { "first", "second" })
+        {
+            using var notes = new RunFile(folder, "log.txt");
+            notes.WriteLine(line);
+        }
+
+        var log = Path.Combine(folder, "log.txt");
+        Assert.Equal("second", File.ReadAllText(log).TrimEnd());
+        Assert.Equal("first", File.ReadAllText(Path.Combine(folder, "log-before.txt")).TrimEnd());
+
+        using var nowhere = new RunFile(log, "log.txt");
+        nowhere.WriteLine("lost");
+    }
+
+    [Fact]
     public void Preferences_outlive_the_program()
     {
         using (var host = new Host(new HostOptions { DataFolder = folder }))

@@ -8,7 +8,7 @@ internal sealed class DesktopTracking : IDisposable
 {
     private const string OnceKey = "k.once.";
 
-    private readonly TextWriter file = RunFile.Open(Host.Current.Files.Folder, "statistics.jsonl");
+    private readonly RunFile file = new(Host.Current.Files.Folder, "statistics.jsonl");
 
     public object? Answer(string method, object?[] arguments)
     {
