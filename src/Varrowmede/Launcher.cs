@@ -11,6 +11,9 @@ namespace Varrowmede;
 /// <summary>Puts the game together and runs it.</summary>
 internal static class Launcher
 {
+    /// <summary>Game seconds after which a start without a window is given up.</summary>
+    private const double LongestStart = 120;
+
     /// <summary>Returns the program's exit code.</summary>
     public static int Run(ProgramOptions options)
     {
@@ -35,22 +38,41 @@ internal static class Launcher
         using var ended = EndOn(PosixSignal.SIGTERM, host);
         using var interrupted = EndOn(PosixSignal.SIGINT, host);
         using var scope = host.Enter();
-        var game = new Node("First").Add<KGameRuntime>();
         if (options.IsHeadless)
-            return StartAlone(host, game) ? 0 : 1;
+            return StartAlone(host) ? 0 : 1;
 
         host.Service<Links>().Opener = Links.OpenInSystem;
-        using var window = new GameWindow(host, "Varrowmede");
+        using var window = OpenWindow(host);
+        if (window == null)
+            return 1;
+
+        new Node("First").Add<KGameRuntime>();
         window.Run();
         return 0;
     }
 
-    /// <summary>Runs the start-up without a window, as fast as it goes.</summary>
-    private static bool StartAlone(Host host, KGameRuntime game)
+    /// <summary>
+    /// Runs the start-up without a window, as fast as it goes. False when it stops, as it does where it asks the player.
+    /// </summary>
+    public static bool StartAlone(Host host)
     {
-        while (host.IsRunning && !game.IsReady && !game.InitTask.HasFailed)
+        var game = new Node("First").Add<KGameRuntime>();
+        while (host.IsRunning && !game.IsReady && host.Time.Now < LongestStart)
             host.Tick();
         return game.IsReady;
+    }
+
+    private static GameWindow? OpenWindow(Host host)
+    {
+        try
+        {
+            return new GameWindow(host, "Varrowmede");
+        }
+        catch (PlatformNotSupportedException error)
+        {
+            Console.Error.WriteLine(error.Message);
+            return null;
+        }
     }
 
     /// <summary>Lets the game save what it has when the system ends the program.</summary>
@@ -75,13 +97,18 @@ internal static class Launcher
         }
     }
 
-    private static BuildSettings? LoadSettings(string file)
+    /// <param name="named">The file that the player names; null: the one beside the program, if there is one.</param>
+    private static BuildSettings? LoadSettings(string? named)
     {
+        var file = named ?? Path.Combine(AppContext.BaseDirectory, "varrowmede.json");
+        if (named == null && !File.Exists(file))
+            return new BuildSettings();
+
         try
         {
             return BuildSettings.Load(file);
         }
-        catch (ContentException error)
+        catch (Exception error) when (error is ContentException or IOException or UnauthorizedAccessException)
         {
             Console.Error.WriteLine(error.Message);
             return null;

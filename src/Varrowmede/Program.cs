@@ -1,23 +1,28 @@
+using System.Globalization;
 using Varrowmede;
 using Varrowmede.Battle.Map;
 using Varrowmede.Battle.Trial;
 using Varrowmede.Data.Check;
 using Varrowmede.Engine;
 
-if (args is ["check", .. var wishes])
-    return ContentCheck.Tell(AssetStore.FindFolder(), Console.Out, tidy: wishes.Contains("--tidy")) ? 0 : 1;
-
-if (args is ["maps", .. var words])
-    return MapCommand.Run(words, AssetStore.FindFolder(), Console.Out) ? 0 : 1;
-
-if (args is ["fights", .. var numbers])
-    return FightCommand.Run(numbers, AssetStore.FindFolder(), Console.Out) ? 0 : 1;
-
-if (args is ["runs", .. var counts])
-    return RunsCommand.Run(counts, Console.Out) ? 0 : 1;
+var assets = AssetStore.FindFolder();
+bool? isFine = args switch
+{
+    ["check", .. var wishes] => ContentCheck.Tell(assets, Console.Out, tidy: wishes.Contains("--tidy")),
+    ["maps", .. var words] => MapCommand.Run(words, assets, Console.Out),
+    ["fights", .. var words] when Numbers(words) is { } numbers => FightCommand.Run(numbers, assets, Console.Out),
+    ["runs", .. var words] when Numbers(words) is { } numbers => RunsCommand.Run(numbers, Console.Out),
+    _ => null,
+};
+if (isFine != null)
+    return isFine.Value ? 0 : 1;
 
 if (ProgramOptions.Parse(args) is { } options)
     return Launcher.Run(options);
 
 Console.WriteLine(ProgramOptions.Help);
 return args is ["--help"] ? 0 : 2;
+
+static int[]? Numbers(string[] words) => words.All(word => int.TryParse(word, CultureInfo.InvariantCulture, out _))
+    ? [.. words.Select(word => int.Parse(word, CultureInfo.InvariantCulture))]
+    : null;

@@ -20,7 +20,7 @@ internal sealed record ProgramOptions
         Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create),
         "Varrowmede");
 
-    public string ConfigFile { get; private set; } = Path.Combine(AppContext.BaseDirectory, "varrowmede.json");
+    public string? ConfigFile { get; private set; }
 
     public bool IsHeadless { get; private set; }
 

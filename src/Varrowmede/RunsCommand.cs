@@ -1,7 +1,6 @@
 using System.Collections.Concurrent;
 using System.Globalization;
 using Varrowmede.Engine;
-using Varrowmede.Runtime;
 using Varrowmede.Server;
 using Varrowmede.Tools;
 using Varrowmede.Util;
@@ -12,9 +11,9 @@ namespace Varrowmede;
 internal static class RunsCommand
 {
     /// <summary>Answers whether every run came to an end without a mistake.</summary>
-    public static bool Run(string[] words, TextWriter output)
+    /// <param name="numbers">How many, the number of the first, and its chapter.</param>
+    public static bool Run(int[] numbers, TextWriter output)
     {
-        var numbers = words.Select(word => int.Parse(word, CultureInfo.InvariantCulture)).ToArray();
         var count = numbers.ElementAtOrDefault(0) is var wanted and > 0 ? wanted : 20;
         var first = numbers.ElementAtOrDefault(1);
         var chapter = numbers.ElementAtOrDefault(2);
@@ -65,11 +64,10 @@ internal static class RunsCommand
                 errors.Enqueue(entry.Message);
         });
         host.SetService(new BuildSettings { GameServer = server.Address, StatisticsServer = server.Address });
-        var game = new Node("First").Add<KGameRuntime>();
         try
         {
-            while (!game.IsReady)
-                host.Tick();
+            if (!Launcher.StartAlone(host))
+                throw new TimeoutException("the game does not start");
             return new RunBot().Play(chapter);
         }
         catch (Exception error)

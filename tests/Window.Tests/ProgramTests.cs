@@ -11,10 +11,16 @@ public sealed class ProgramTests : IDisposable
     [Theory]
     [InlineData("--headless", 0)]
     [InlineData("--nonsense", 2)]
-    public void The_program_starts_to_its_home_screen_or_says_why_not(string option, int exitCode)
+    [InlineData("--headless --config missing.json", 2)]
+    [InlineData("", 1)]
+    public void Without_a_screen_the_program_starts_to_its_home_screen_or_says_why_not(string options, int exitCode)
     {
         var program = Path.Combine(AppContext.BaseDirectory, "Varrowmede.dll");
-        using var run = Process.Start("dotnet", [program, option, "--data", folder]);
+        var words = options.Split(' ', StringSplitOptions.RemoveEmptyEntries);
+        using var run = Process.Start(new ProcessStartInfo("dotnet", [program, "--data", folder, .. words])
+        {
+            Environment = { ["DISPLAY"] = null, ["WAYLAND_DISPLAY"] = null },
+        })!;
         Assert.True(run.WaitForExit(TimeSpan.FromSeconds(60)));
         Assert.Equal(exitCode, run.ExitCode);
     }

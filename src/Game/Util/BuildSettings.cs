@@ -38,5 +38,5 @@ public sealed record BuildSettings
     public string[] SocialPages { get; init; } = ["", "", "", "", ""];
 
     public static BuildSettings Load(string file) =>
-        File.Exists(file) ? new AssetFile(Path.GetFileName(file), File.ReadAllText(file)).Json<BuildSettings>() : new();
+        new AssetFile(Path.GetFileName(file), File.ReadAllText(file)).Json<BuildSettings>();
 }

@@ -1,4 +1,3 @@
-using System.Globalization;
 using Varrowmede.Ability;
 using Varrowmede.Battle.Map;
 using Varrowmede.Data;
@@ -17,10 +16,11 @@ public static class FightCommand
     private const int SkillsOfHero = 3;
 
     /// <summary>Answers whether every fight came to an end without a mistake.</summary>
-    public static bool Run(string[] words, string assetFolder, TextWriter output)
+    /// <param name="numbers">How many, and the number of the first.</param>
+    public static bool Run(int[] numbers, string assetFolder, TextWriter output)
     {
-        var count = words.Length > 0 ? int.Parse(words[0], CultureInfo.InvariantCulture) : 100;
-        var first = words.Length > 1 ? int.Parse(words[1], CultureInfo.InvariantCulture) : 1;
+        var count = numbers.Length > 0 ? numbers[0] : 100;
+        var first = numbers.Length > 1 ? numbers[1] : 1;
         var (won, bad, seconds) = (0, 0, 0f);
         for (var seed = first; seed < first + count; seed++)
         {
