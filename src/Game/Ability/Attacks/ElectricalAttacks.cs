@@ -1,8 +1,8 @@
 using System.Numerics;
 using Varrowmede.Ability.Movement;
 using Varrowmede.Battle.Entity;
+using Varrowmede.Battle.Map;
 using Varrowmede.Battle.Projectiles;
-using Varrowmede.Battle.Scene;
 
 namespace Varrowmede.Ability.Attacks;
 
@@ -101,7 +101,7 @@ public sealed class ElectricalCurrentCastingAttack(CfgElectricalCurrentCasting c
         var depth = Battle.Map.SizeInUnit.Y;
         var z = Owner.Position.Z;
         for (var i = 0; i < MostDraws && z > 0 && z < depth && MathF.Abs(z - TargetPosition.Z) < config.MinDistance; i++)
-            z = BattleScene.RandomRange(0, depth);
+            z = BattleField.RandomRange(0, depth);
         return z;
     }
 
@@ -109,7 +109,7 @@ public sealed class ElectricalCurrentCastingAttack(CfgElectricalCurrentCasting c
     private void Release(Vector3 from, Vector3 way)
     {
         var half = Battle.Map.SizeInUnit.X / 2;
-        var gap = BattleScene.RandomRange(-half, half);
+        var gap = BattleField.RandomRange(-half, half);
         Lay(from, way, -half, gap - (config.LineGap / 2));
         Lay(from, way, gap + (config.LineGap / 2), half);
     }

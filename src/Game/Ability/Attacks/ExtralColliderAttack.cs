@@ -1,7 +1,7 @@
 using System.Numerics;
 using Varrowmede.Battle.Entity;
+using Varrowmede.Battle.Map;
 using Varrowmede.Battle.Projectiles;
-using Varrowmede.Battle.Scene;
 using Varrowmede.Battle.Stats;
 using Varrowmede.Engine.Ground;
 using Varrowmede.Util;
@@ -40,7 +40,7 @@ internal sealed class ExtraArea(AbilityBase listener)
         view = ProjectileView.Create(owner.Battle, effect, radius);
         view.Node.SetParent(owner.View.RotateRoot);
         view.Node.WorldPosition = place with { Y = 0 };
-        BattleScene.SetupProjectile(view.Node, owner.Camp);
+        BattleField.SetupProjectile(view.Node, owner.Camp);
         owner.AddColliderListener(listener, view.Trigger);
     }
 

@@ -1,8 +1,8 @@
 using System.Numerics;
 using Varrowmede.Ability.Movement;
 using Varrowmede.Battle.Entity;
+using Varrowmede.Battle.Map;
 using Varrowmede.Battle.Projectiles;
-using Varrowmede.Battle.Scene;
 using Varrowmede.Util;
 
 namespace Varrowmede.Ability.Attacks;
@@ -59,7 +59,7 @@ public sealed class ReboundShoot(CfgReboundShoot config) : CastingAttack, IAttac
         emitter ??= new Emitter(this, config.Emitters, CastProjectile);
         for (var shot = 0; shot < Math.Max(1, config.Times); shot++)
         {
-            var astray = shot == 0 ? 0 : BattleScene.RandomRange(-config.DirRandom, config.DirRandom);
+            var astray = shot == 0 ? 0 : BattleField.RandomRange(-config.DirRandom, config.DirRandom);
             var way = GameUtils.RotateDirection(direction, astray);
             emitter.Emit(place, way, place + (way * AimDistance));
         }

@@ -104,7 +104,7 @@ public sealed class WeaponAbilityGroup : IWeaponAbilityGroup
     {
         var attack = special.Find(one =>
             (magazine is not { IsNeedCartridge: true } || one is not ICostBulletAttack || Affords(magazine, one))
-            && one is ISpecialCast cast && cast.TriggerChance > GameUtils.RangeE0I1()) ?? Main;
+            && one is ISpecialCast cast && GameUtils.Posibility(cast.TriggerChance)) ?? Main;
         if (attack?.CanAttack(CanAttackChecker.START_ATTACK, target).IsOk != true)
             return null;
 

@@ -109,7 +109,7 @@ public sealed class HeadShot : AbilityBase
             return;
 
         var chance = infoList.Sum(info => Battle.Time >= info.ReadyAt ? info.Config.Probability : 0);
-        if (chance <= GameUtils.RangeE0I1())
+        if (!GameUtils.Posibility(chance))
             return;
 
         hit.processes.Add(DamageProcess.HEAD_SHOT);

@@ -118,7 +118,7 @@ public sealed class Vampire : Passive<CfgVampire>
     protected override void Start() => Listen<BattleEvents.OnCreatureBeenAttack>(hit =>
     {
         if (Battle.Time - lastTime < Config.Cd || hit.obj is not Creature || hit.obj.Camp == Owner.Camp
-            || GameUtils.RangeE0I1() > Config.Probability)
+            || !GameUtils.Posibility(Config.Probability))
             return;
 
         lastTime = Battle.Time;

@@ -1,6 +1,6 @@
 using System.Numerics;
 using Varrowmede.Ability;
-using Varrowmede.Battle.Scene;
+using Varrowmede.Battle.Map;
 using Varrowmede.Battle.Stats;
 using Varrowmede.Util;
 
@@ -83,7 +83,7 @@ public sealed class Emitter(AbilityBase caster, IReadOnlyList<BulletEmitter> emi
             var (direction, aim) = (forward, target);
             if (astray > 0)
             {
-                direction = GameUtils.RotateDirection(forward, BattleScene.RandomRange(-astray, astray));
+                direction = GameUtils.RotateDirection(forward, BattleField.RandomRange(-astray, astray));
                 aim = spawn + (direction * Vector3.Distance(target, spawn));
             }
 

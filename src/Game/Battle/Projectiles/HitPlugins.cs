@@ -2,7 +2,7 @@ using System.Numerics;
 using Varrowmede.Ability;
 using Varrowmede.Ability.Attacks;
 using Varrowmede.Ability.Effects;
-using Varrowmede.Battle.Scene;
+using Varrowmede.Battle.Map;
 using Varrowmede.Util;
 
 namespace Varrowmede.Battle.Projectiles;
@@ -117,7 +117,7 @@ public sealed record CfgProjectileRandomDamageWrapper : PluginConfig, IProjectil
 public sealed class ProjectileRandomDamagePlugin(float one, float other) : IProjectilePlugin
 {
     public void OnProjectileLaunch(Projectile projectile, in ProjectileParam launch) =>
-        projectile.Damage.Scale(BattleScene.RandomRange(MathF.Min(one, other), MathF.Max(one, other)));
+        projectile.Damage.Scale(BattleField.RandomRange(MathF.Min(one, other), MathF.Max(one, other)));
 }
 
 /// <summary>For a moment after a blow, the blade wipes hostile shots away.</summary>

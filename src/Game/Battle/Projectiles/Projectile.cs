@@ -100,7 +100,7 @@ public abstract class Projectile : BattleObject
 
     protected override void SetupCollision()
     {
-        Scene.BattleScene.SetupProjectile(View.Root, Camp);
+        Map.BattleField.SetupProjectile(View.Root, Camp);
         if (View.Trigger != null)
             View.Trigger.Owner = this;
     }

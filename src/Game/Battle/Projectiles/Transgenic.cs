@@ -1,5 +1,6 @@
 using Varrowmede.Ability;
 using Varrowmede.Battle.Entity;
+using Varrowmede.Battle.Map;
 using Varrowmede.Battle.Scene;
 using Varrowmede.Data;
 
@@ -28,7 +29,7 @@ public sealed class Transgenic(CfgTransgenic config) : IProjectilePlugin
             return;
 
         var health = victim.CurrentHpPercentage;
-        if (battle.ReplaceMonster(old, config.Ids[BattleScene.RandomRange(0, config.Ids.Length)]) is not { } made)
+        if (battle.ReplaceMonster(old, config.Ids[BattleField.RandomRange(0, config.Ids.Length)]) is not { } made)
             return;
 
         made.SetInfoInt(TempInfoKey.TRANSGENIC, 1);
