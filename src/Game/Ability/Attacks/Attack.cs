@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Numerics;
 using Varrowmede.Battle.Entity;
 using Varrowmede.Battle.Events;
@@ -91,7 +92,7 @@ public abstract class Attack : AbilityBase, IActionTimelineListener
 
     /// <summary>Which trigger of another attack's action starts this one; -1: none.</summary>
     public int SubAction => Config?.AttackAnim is { } name && name.StartsWith(SubActionPrefix, StringComparison.Ordinal)
-        ? int.Parse(name[SubActionPrefix.Length..], System.Globalization.CultureInfo.InvariantCulture) - 1
+        ? int.Parse(name[SubActionPrefix.Length..], CultureInfo.InvariantCulture) - 1
         : -1;
 
     /// <summary>Called at its next blow, once.</summary>

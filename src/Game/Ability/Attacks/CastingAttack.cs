@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Text.Json.Serialization;
 using Varrowmede.Battle.Entity;
 using Varrowmede.Battle.Projectiles;
 using Varrowmede.Util;
@@ -53,7 +54,7 @@ public abstract record CfgCastingAttack : CfgAttackWithDamage
 
     public IgnoreFixedCastingSkill IgnoreCastingSkills { get; init; }
 
-    [System.Text.Json.Serialization.JsonIgnore]
+    [JsonIgnore]
     public abstract IProjectileCfg ProjectileConfig { get; }
 
     /// <summary>Makes one projectile, with the numbers of who fires it, that is not sent off yet.</summary>

@@ -2,6 +2,7 @@ using System.Numerics;
 using Varrowmede.Battle.Entity;
 using Varrowmede.Battle.Map;
 using Varrowmede.Battle.Projectiles;
+using Varrowmede.Engine;
 using Varrowmede.Util;
 
 namespace Varrowmede.Ability.Attacks;
@@ -55,7 +56,7 @@ public record CfgCloseAttack : CfgAttackWithDamage
             if (Res.LoadConfig(id) is ICloseAttackPluginConfig config)
                 attack.AddPlugin(config.CreateCloseAttackPlugin());
             else
-                Engine.Host.Current.Log.Error("skills", $"Only support plugin for close atk : {id}");
+                Host.Current.Log.Error("skills", $"Only support plugin for close atk : {id}");
         }
     }
 }

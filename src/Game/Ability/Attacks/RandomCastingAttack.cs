@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Text.Json.Serialization;
 using Varrowmede.Battle.Entity;
 using Varrowmede.Battle.Events;
 using Varrowmede.Battle.Map;
@@ -49,7 +50,7 @@ public abstract record CfgRandomCasting : CfgCastingAttack
     public string SpecialBulletTemplate { get; init; } = "";
 
     /// <summary>They look in all directions, wherever they lie.</summary>
-    [System.Text.Json.Serialization.JsonIgnore]
+    [JsonIgnore]
     public virtual bool RandomProjectileDir => false;
 
     protected abstract IProjectileCfg SpecialProjectile { get; }

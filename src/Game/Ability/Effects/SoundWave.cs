@@ -1,4 +1,5 @@
 using System.Numerics;
+using Varrowmede.Battle;
 using Varrowmede.Battle.Effect;
 using Varrowmede.Battle.Entity;
 using Varrowmede.Battle.Map;
@@ -90,7 +91,7 @@ public sealed class ContinueEffectSoundWave : ContinueEffect<CfgSoundWave>
 
     private void Sweep(BattleObject owner)
     {
-        var creatures = owner.EnemyCamp == Battle.Camp.MONSTER ? BattleField.MonsterLayerMask : BattleField.PlayerLayerMask;
+        var creatures = owner.EnemyCamp == Camp.MONSTER ? BattleField.MonsterLayerMask : BattleField.PlayerLayerMask;
         owner.Battle.Host.Ground.Overlap(
             hits, centre, scale / 2, creatures | BattleField.ProjectileLayerMask(owner.EnemyCamp));
         foreach (var hit in hits)

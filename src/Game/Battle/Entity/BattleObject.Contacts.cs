@@ -1,5 +1,6 @@
 using Varrowmede.Ability;
 using Varrowmede.Battle.Events;
+using Varrowmede.Battle.Map;
 using Varrowmede.Engine.Ground;
 
 namespace Varrowmede.Battle.Entity;
@@ -11,7 +12,7 @@ public partial class BattleObject
 
     /// <summary>Whose collider this is; null for walls, stones and shields, which keep their owner from harm.</summary>
     public static BattleObject? Of(Collider collider) =>
-        collider.Node.Tag == Map.BattleField.TAG_SHIELD ? null : collider.Node.Get<ColliderBridge>()?.Owner;
+        collider.Node.Tag == BattleField.TAG_SHIELD ? null : collider.Node.Get<ColliderBridge>()?.Owner;
 
     /// <summary>Lets an ability hear the contacts of a collider; without one, of the hit area.</summary>
     public void AddColliderListener(AbilityBase ability, ColliderBridge? bridge = null)

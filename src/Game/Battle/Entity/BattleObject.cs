@@ -2,6 +2,7 @@ using System.Numerics;
 using Varrowmede.Battle.Events;
 using Varrowmede.Battle.Scene;
 using Varrowmede.Battle.Stats;
+using Varrowmede.Data;
 using Varrowmede.Data.Battle;
 using Varrowmede.Engine;
 using Varrowmede.Runtime.Events;
@@ -85,7 +86,7 @@ public partial class BattleObject
 
     public bool IsMonster => Camp == Camp.MONSTER;
 
-    public virtual bool IsPlayer => property?.CreatureType == Data.KTableUtil.CREATUR_TYPE_PLAYER;
+    public virtual bool IsPlayer => property?.CreatureType == KTableUtil.CREATUR_TYPE_PLAYER;
 
     public bool InAttacking => Soul?.IsAttacking ?? false;
 

@@ -1,4 +1,5 @@
 using Varrowmede.Engine;
+using Varrowmede.Engine.Ground;
 
 namespace Varrowmede.Battle.Entity;
 
@@ -9,5 +10,5 @@ public sealed class PlainView(Node root) : IBattleObjectView
 
     /// <summary>The collider of the node itself, if it has one.</summary>
     public ColliderBridge? Trigger { get; } =
-        root.Get<Engine.Ground.Collider>() == null ? null : root.GetOrAdd<ColliderBridge>();
+        root.Get<Collider>() == null ? null : root.GetOrAdd<ColliderBridge>();
 }

@@ -1,5 +1,6 @@
 using Varrowmede.Ability;
 using Varrowmede.Battle.Entity;
+using Varrowmede.Battle.Map;
 using Varrowmede.Battle.Stats;
 using Varrowmede.Data.Meta;
 using Varrowmede.Runtime.Events;
@@ -175,10 +176,10 @@ public static partial class BattleEvents
     /// <summary>Asks to lay a weapon on a cell of the room.</summary>
     public sealed class CreateWeapon : KGameEventBaseNoDefaultCreate<CreateWeapon>
     {
-        public Map.Cell coordinate;
+        public Cell coordinate;
         public int weaponId;
 
-        public static CreateWeapon Create(Map.Cell coordinate, int weaponId) =>
+        public static CreateWeapon Create(Cell coordinate, int weaponId) =>
             Create((coordinate, weaponId), static (made, v) => (made.coordinate, made.weaponId) = v);
     }
 }

@@ -1,3 +1,4 @@
+using Varrowmede.Ability;
 using Varrowmede.Battle.Entity;
 using Varrowmede.Battle.Stats;
 using Varrowmede.Runtime.Events;
@@ -81,7 +82,7 @@ public static partial class BattleEvents
     /// <summary>The hero walked up to something that waits for him.</summary>
     public sealed class PlayerEnterAny : KGameEventBaseNoDefaultCreate<PlayerEnterAny>
     {
-        public Ability.SendEventWhenPlayerEnter ability = null!;
+        public SendEventWhenPlayerEnter ability = null!;
 
         public enum EvtType
         {
@@ -90,7 +91,7 @@ public static partial class BattleEvents
             CHEST,
         }
 
-        public static PlayerEnterAny Create(Ability.SendEventWhenPlayerEnter ability) =>
+        public static PlayerEnterAny Create(SendEventWhenPlayerEnter ability) =>
             Create(ability, static (made, value) => made.ability = value);
     }
 }

@@ -4,6 +4,7 @@ using Varrowmede.Ability.Movement;
 using Varrowmede.Battle.Map;
 using Varrowmede.Battle.Scene;
 using Varrowmede.Battle.Stats;
+using Varrowmede.Engine;
 using Varrowmede.Util;
 
 namespace Varrowmede.Battle.Projectiles;
@@ -94,7 +95,7 @@ public sealed record CfgBullet : IProjectileCfg
             if (Res.LoadConfig(id) is IProjectilePluginConfig config)
                 plugins.Add(config.CreateProjectilePlugin());
             else
-                Engine.Host.Current.Log.Error("skills", $"Only support processor for bullet skill : {id}");
+                Host.Current.Log.Error("skills", $"Only support processor for bullet skill : {id}");
         }
 
         return [.. plugins.OrderByDescending(plugin => plugin.Order)];

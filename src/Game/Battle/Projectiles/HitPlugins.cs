@@ -2,6 +2,7 @@ using System.Numerics;
 using Varrowmede.Ability;
 using Varrowmede.Ability.Attacks;
 using Varrowmede.Ability.Effects;
+using Varrowmede.Battle.Entity;
 using Varrowmede.Battle.Map;
 using Varrowmede.Util;
 
@@ -130,7 +131,7 @@ public sealed record CfgEraseBulletPlugin : PluginConfig, ICloseAttackPluginConf
 
 public sealed class EraseBulletPlugin(CfgEraseBulletPlugin config) : ICloseAttackPlugin
 {
-    public void OnCloseAttackHit(Entity.BattleObject source, Vector3 point, Life? victim)
+    public void OnCloseAttackHit(BattleObject source, Vector3 point, Life? victim)
     {
         if (source.GetAbility<CloseAttackBase>() is { } blade)
             source.Battle.EraseBullets(blade, config.ValidTime);

@@ -2,6 +2,7 @@ using System.Numerics;
 using Varrowmede.Ability;
 using Varrowmede.Ability.Attacks;
 using Varrowmede.Battle.Entity;
+using Varrowmede.Engine;
 using Varrowmede.Util;
 
 namespace Varrowmede.Battle.Projectiles;
@@ -39,7 +40,7 @@ public abstract record PluginConfig : SkillConfig
     /// <summary>Tells that somebody was to gain such a skill by itself.</summary>
     public static AbilityBase? Refuse(SkillConfig config)
     {
-        Engine.Host.Current.Log.Error("skills", $"{config.Id}: 不能用做单独的技能");
+        Host.Current.Log.Error("skills", $"{config.Id}: 不能用做单独的技能");
         return null;
     }
 

@@ -1,6 +1,8 @@
 using System.Numerics;
 using Varrowmede.Ability;
 using Varrowmede.Battle.Entity;
+using Varrowmede.Battle.Map;
+using Varrowmede.Battle.Scene;
 using Varrowmede.Battle.Stats;
 using Varrowmede.Util;
 
@@ -56,7 +58,7 @@ public abstract class Projectile : BattleObject
 
     public List<IProjectilePlugin> Plugins => plugins;
 
-    public override void Init(Scene.BattleScene battle, IBattleObjectView view, BattleProperty? property, object? extraData)
+    public override void Init(BattleScene battle, IBattleObjectView view, BattleProperty? property, object? extraData)
     {
         SourceProperty = property ?? throw new ArgumentNullException(nameof(property));
         Share = 1;
@@ -100,7 +102,7 @@ public abstract class Projectile : BattleObject
 
     protected override void SetupCollision()
     {
-        Map.BattleField.SetupProjectile(View.Root, Camp);
+        BattleField.SetupProjectile(View.Root, Camp);
         if (View.Trigger != null)
             View.Trigger.Owner = this;
     }

@@ -2,6 +2,7 @@ using System.Numerics;
 using Varrowmede.Battle.Effect;
 using Varrowmede.Battle.Entity;
 using Varrowmede.Battle.Map;
+using Varrowmede.Battle.Scene;
 using Varrowmede.Engine;
 using Varrowmede.Engine.Ground;
 using Varrowmede.Engine.Pools;
@@ -30,7 +31,7 @@ public sealed class ProjectileView : ReuseableGameObj, IBattleObjectView
     public float Radius { get; private set; }
 
     /// <summary>A view below the battle's objects that shows an effect.</summary>
-    public static ProjectileView Create(Scene.BattleScene battle, string effect, float radius)
+    public static ProjectileView Create(BattleScene battle, string effect, float radius)
     {
         var view = battle.Pool.Fetch<ProjectileView>(Shot);
         view.effects = battle.Effect;

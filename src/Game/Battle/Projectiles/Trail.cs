@@ -2,6 +2,7 @@ using System.Numerics;
 using Varrowmede.Ability;
 using Varrowmede.Battle.Effect;
 using Varrowmede.Battle.Entity;
+using Varrowmede.Battle.Scene;
 using Varrowmede.Battle.Stats;
 using Varrowmede.Util;
 
@@ -121,7 +122,7 @@ public sealed record SeederConfig
 }
 
 /// <summary>Drops areas behind a creature; whoever has one tells it where the creature is.</summary>
-public sealed class Seeder(SeederConfig config, Scene.BattleScene battle, BattleProperty sourceProperty, Damage damage)
+public sealed class Seeder(SeederConfig config, BattleScene battle, BattleProperty sourceProperty, Damage damage)
 {
     private Vector3? last;
     private float timer;

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Varrowmede.Battle.Map;
 using Varrowmede.Battle.Stats;
 using Varrowmede.Data;
@@ -238,7 +239,7 @@ public sealed partial class BattleGameDataRL : BattleGameData
         };
         Map.PlayerBornPoint = Map.PositionOfCoordinate(x, y);
         var step = StepThrough(gate);
-        Map.PlayerFaceDir = step == default ? System.Numerics.Vector3.UnitZ : new System.Numerics.Vector3(step.X, 0, step.Y);
+        Map.PlayerFaceDir = step == default ? Vector3.UnitZ : new Vector3(step.X, 0, step.Y);
     }
 
     private void TrackFloor()

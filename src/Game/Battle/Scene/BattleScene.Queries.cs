@@ -2,6 +2,7 @@ using System.Numerics;
 using Varrowmede.Ability.Attacks;
 using Varrowmede.Battle.Entity;
 using Varrowmede.Battle.Stats;
+using Varrowmede.Engine.Pools;
 using Varrowmede.Util;
 
 namespace Varrowmede.Battle.Scene;
@@ -122,7 +123,7 @@ public abstract partial class BattleScene
     public void ApplyToNearbyEnemies(
         Camp camp, Vector3 centre, float radius, Action<BattleObject> act, int ignoreId = 0, bool includeRadiu = false)
     {
-        using var lists = Engine.Pools.AutoReleaseListPool<BattleObject>.Create();
+        using var lists = AutoReleaseListPool<BattleObject>.Create();
         var found = lists.GetList();
         FindNearbyEnemies(camp, centre, radius, found, ignoreId, includeRadiu);
         foreach (var enemy in found)
@@ -188,7 +189,7 @@ public abstract partial class BattleScene
 
     public BattleObject? FindRandomMonster(IReadOnlyCollection<BattleObject> blackList)
     {
-        using var lists = Engine.Pools.AutoReleaseListPool<BattleObject>.Create();
+        using var lists = AutoReleaseListPool<BattleObject>.Create();
         var free = lists.GetList();
         foreach (var monster in monsters)
         {

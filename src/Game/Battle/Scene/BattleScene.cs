@@ -3,6 +3,7 @@ using Varrowmede.Battle.Entity;
 using Varrowmede.Battle.Events;
 using Varrowmede.Battle.Map;
 using Varrowmede.Battle.Projectiles;
+using Varrowmede.Battle.Stats;
 using Varrowmede.Data;
 using Varrowmede.Engine;
 using Varrowmede.Engine.Pools;
@@ -81,7 +82,7 @@ public abstract partial class BattleScene : BattleField
     public int GetGlobalId() => ++globalID;
 
     /// <summary>Takes an object into the battle. It has its first turn in the next tick.</summary>
-    public T Add<T>(T obj, IBattleObjectView view, Stats.BattleProperty? property = null, object? extraData = null)
+    public T Add<T>(T obj, IBattleObjectView view, BattleProperty? property = null, object? extraData = null)
         where T : BattleObject
     {
         obj.Init(this, view, property, extraData);

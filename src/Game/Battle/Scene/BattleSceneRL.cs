@@ -8,6 +8,7 @@ using Varrowmede.Data;
 using Varrowmede.Data.Battle;
 using Varrowmede.Engine;
 using Varrowmede.Platform;
+using Varrowmede.Ui;
 using Varrowmede.Util;
 using static Varrowmede.Protocol.BasicBattleSerializedData.Types;
 
@@ -109,7 +110,7 @@ public sealed partial class BattleSceneRL : BattleScene
         else
             TrackRoom(succ);
         if (Ui == null)
-            ToMenu(new GameClearInfo(succ, BattleGameData, Varrowmede.Ui.MainPageType.BATTLE));
+            ToMenu(new GameClearInfo(succ, BattleGameData, MainPageType.BATTLE));
         else
             Ui.OnBattleFinished(succ);
     }
