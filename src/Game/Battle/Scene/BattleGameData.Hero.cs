@@ -24,6 +24,16 @@ public abstract partial class BattleGameData
         }
     }
 
+    public override int CreatureType => KTableUtil.CREATUR_TYPE_PLAYER;
+
+    public override int SoulId => BattleDefines.SOUL_PLAYER;
+
+    public override Camp Camp => Camp.PLAYER;
+
+    public override bool CanBleed => false;
+
+    public override string Name => "player";
+
     public virtual int HeroId => origin.HeroId;
 
     public int SelectedTalentGroupId => origin.SelectedTalentGroupId;

@@ -52,6 +52,20 @@ public abstract partial class BattleGameData : BattleProperty, IHeroDataSource, 
     /// <summary>The scenery of the chapter.</summary>
     public string MapResources => Chapter.MapResources;
 
+    /// <summary>Whether the run ends in this room.</summary>
+    public abstract bool IsLastMap { get; }
+
+    /// <summary>How much stronger traps are than the battle's configuration says.</summary>
+    public virtual float TrapStrength => 1 + RoomEntry.TerrainFactor;
+
+    /// <summary>Seconds for which a hero in need is spared, once a battle; 0 until that is researched.</summary>
+    public float SuperTime => Player.GetTechParam(TechType.SUPER_TIME);
+
+    /// <summary>The run is in the levels where a newcomer is spared.</summary>
+    public virtual bool InNoviceProtectLevels => false;
+
+    protected static UserData Player => Host.Current.Service<UserData>();
+
     /// <summary>Makes a battle that stands in its first room.</summary>
     public static BattleGameData NewData(GameMode mode, int chapterId, IHeroDataSource source)
     {
@@ -91,28 +105,6 @@ public abstract partial class BattleGameData : BattleProperty, IHeroDataSource, 
     /// <summary>Leaves the room through a gate.</summary>
     public abstract void ToNextMap(BattleScene scene, BattleMap.GateOrientation gate);
 
-    /// <summary>Whether the run ends in this room.</summary>
-    public abstract bool IsLastMap { get; }
-
-    public override int CreatureType => KTableUtil.CREATUR_TYPE_PLAYER;
-
-    public override int SoulId => BattleDefines.SOUL_PLAYER;
-
-    public override Camp Camp => Camp.PLAYER;
-
-    public override bool CanBleed => false;
-
-    public override string Name => "player";
-
-    /// <summary>How much stronger traps are than the battle's configuration says.</summary>
-    public virtual float TrapStrength => 1 + RoomEntry.TerrainFactor;
-
-    /// <summary>Seconds for which a hero in need is spared, once a battle; 0 until that is researched.</summary>
-    public float SuperTime => Player.GetTechParam(TechType.SUPER_TIME);
-
-    /// <summary>The run is in the levels where a newcomer is spared.</summary>
-    public virtual bool InNoviceProtectLevels => false;
-
     public virtual int GetMonster(Cell cell, int layer) => Map.GetMonster(cell, layer);
 
     /// <summary>What the monster of a cell leaves behind.</summary>
@@ -123,8 +115,6 @@ public abstract partial class BattleGameData : BattleProperty, IHeroDataSource, 
     public void IncreDeathCount() => Statistics.DeathCount++;
 
     public void SetLowestHp(float share) => Statistics.LowestHpPercent = Math.Min(Statistics.LowestHpPercent, share);
-
-    protected static UserData Player => Host.Current.Service<UserData>();
 
     /// <summary>Runs before the hero's numbers are reckoned.</summary>
     protected virtual void OnInit() { }
