@@ -28,6 +28,18 @@ public sealed class CartridgeHolder : AbilityBase
     /// <summary>How far a reload is, 0 to 1.</summary>
     public float ReloadProgress => IsReloading && reloadingTime > 0 ? MathF.Min(1, weaponTimer / reloadingTime) : 0;
 
+    /// <summary>Takes the size of the weapon in hand, and fills up.</summary>
+    public void Init()
+    {
+        var capacity = Battle.BattleGameData.GetWeaponTypeInfo().BulletCapacity;
+        var more = BattleEvents.TryGetBulletMaxCountPct.Create(this);
+        Send(more);
+        MaxBulletCount = CurBulletCount = (int)MathF.Ceiling((1 + more.pct) * capacity);
+        (weaponTimer, playerTimer) = (0, 0);
+        EndReload();
+        ShowCount();
+    }
+
     protected override void Awake()
     {
         base.Awake();
@@ -40,18 +52,6 @@ public sealed class CartridgeHolder : AbilityBase
                 Init();
         });
         Init();
-    }
-
-    /// <summary>Takes the size of the weapon in hand, and fills up.</summary>
-    public void Init()
-    {
-        var capacity = Battle.BattleGameData.GetWeaponTypeInfo().BulletCapacity;
-        var more = BattleEvents.TryGetBulletMaxCountPct.Create(this);
-        Send(more);
-        MaxBulletCount = CurBulletCount = (int)MathF.Ceiling((1 + more.pct) * capacity);
-        (weaponTimer, playerTimer) = (0, 0);
-        EndReload();
-        ShowCount();
     }
 
     protected override void BattleUpdate()

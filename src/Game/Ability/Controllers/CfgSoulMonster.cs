@@ -110,6 +110,12 @@ public abstract record CfgSoulMonster : SkillConfig, ICfgMonsterSoul
     /// <summary>Each monster with these wits begins so much later than the one before.</summary>
     public float InitGap { get; init; }
 
+    internal static void ApplyPassiveSkills(BattleObject owner, int[] skills)
+    {
+        foreach (var id in skills)
+            Res.LoadConfig(id)?.Build(owner);
+    }
+
     protected T Install<T>(BattleObject owner)
         where T : SoulMonster, new()
     {
@@ -117,11 +123,5 @@ public abstract record CfgSoulMonster : SkillConfig, ICfgMonsterSoul
         soul.LoadAttack(this);
         ApplyPassiveSkills(owner, PassiveSkills);
         return soul;
-    }
-
-    internal static void ApplyPassiveSkills(BattleObject owner, int[] skills)
-    {
-        foreach (var id in skills)
-            Res.LoadConfig(id)?.Build(owner);
     }
 }

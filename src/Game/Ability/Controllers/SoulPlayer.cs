@@ -47,11 +47,11 @@ public sealed partial class SoulPlayer : SoulBase
 
     public override float IsStationary => state == State.MOVE ? 0 : Owner.Property!.GetFloat(PName.DamageReduceStaticScale);
 
-    /// <summary>How full the weapon is charged, 0 to 1.</summary>
-    public float GetWeaponEnergy() => CurrentWeapon?.GetCurrentEnergyPercent() ?? 0;
-
     /// <summary>The time that an attack takes of him, however soon it is over.</summary>
     private float ActionTime => 1 / MathF.Max(0.01f, Owner.Property!.AttackSpeed);
+
+    /// <summary>How full the weapon is charged, 0 to 1.</summary>
+    public float GetWeaponEnergy() => CurrentWeapon?.GetCurrentEnergyPercent() ?? 0;
 
     /// <summary>Keeps to whom he can hit, then takes the nearest; one behind a stone is better than nobody.</summary>
     public override BattleObject? ChooseTarget(IReadOnlyList<Creature> among, BattleObject? current)

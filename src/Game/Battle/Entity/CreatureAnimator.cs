@@ -22,6 +22,11 @@ public sealed class CreatureAnimator(ModelView model)
     private float actionSpeed = 1;
     private bool isActing;
 
+    /// <summary>Where a repeating clip begins, so that a crowd does not move as one.</summary>
+    private static float AnyMoment => (float)GameUtils.Rng.NextDouble();
+
+    private float WalkSeconds => model.Model.Stride / MathF.Max(moveSpeed, 0.01f);
+
     /// <summary>The figure was changed, as for another weapon.</summary>
     public void ReloadConfig() => actionTimelines.Clear();
 
@@ -118,11 +123,6 @@ public sealed class CreatureAnimator(ModelView model)
     }
 
     internal void SetActionSpeed(float factor) => model.Speed = actionSpeed * factor;
-
-    private float WalkSeconds => model.Model.Stride / MathF.Max(moveSpeed, 0.01f);
-
-    /// <summary>Where a repeating clip begins, so that a crowd does not move as one.</summary>
-    private static float AnyMoment => (float)GameUtils.Rng.NextDouble();
 
     private float Go(string clip, float seconds, float from = 0)
     {

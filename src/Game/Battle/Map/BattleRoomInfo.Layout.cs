@@ -37,6 +37,41 @@ public sealed partial class BattleRoomInfo
         return CreateMapRooms(terrain);
     }
 
+    /// <summary>For layouts that begin with a fight: a fight room beside one of these rooms.</summary>
+    internal RoomInfo? CreateFirstBattleRoom(List<RoomInfo> rooms)
+    {
+        if (GetNextRooms(rooms, 1) is not [var room])
+        {
+            LogDeadEnd();
+            return null;
+        }
+
+        CountDown(RoomType.FIGHT);
+        return room;
+    }
+
+    /// <summary>For layouts without a main way: the last room, as far from the first one as possible.</summary>
+    internal RoomInfo? GenerateBoossOrTransportRoom()
+    {
+        var start = GetRoomByType(RoomType.START)!.Coordinate;
+        return Rooms.Where(room => room.Coordinate != start)
+            .OrderByDescending(room => room.Coordinate.StepsTo(start))
+            .FirstOrDefault(room => GetAroundCoordinate(room.Coordinate).Any(IsCoordinateEmpty)) is { } farthest
+            ? CreateBossOrPorterRoom(farthest)
+            : null;
+    }
+
+    /// <summary>Stores rooms and gives the rooms behind their doors a door back.</summary>
+    internal void AddRoomRange(List<RoomInfo> rooms)
+    {
+        foreach (var room in rooms)
+        {
+            roomInfos[room.Coordinate] = room;
+            foreach (var link in room.LinkedRooms)
+                GetRoomByCoordinate(link)?.LinkTo(room.Coordinate);
+        }
+    }
+
     private bool CreateMapRooms(KTableMapTerrain.Entry terrain)
     {
         for (var attempt = 0; attempt < MostAttempts; attempt++)
@@ -226,30 +261,6 @@ public sealed partial class BattleRoomInfo
         }
     }
 
-    /// <summary>For layouts that begin with a fight: a fight room beside one of these rooms.</summary>
-    internal RoomInfo? CreateFirstBattleRoom(List<RoomInfo> rooms)
-    {
-        if (GetNextRooms(rooms, 1) is not [var room])
-        {
-            LogDeadEnd();
-            return null;
-        }
-
-        CountDown(RoomType.FIGHT);
-        return room;
-    }
-
-    /// <summary>For layouts without a main way: the last room, as far from the first one as possible.</summary>
-    internal RoomInfo? GenerateBoossOrTransportRoom()
-    {
-        var start = GetRoomByType(RoomType.START)!.Coordinate;
-        return Rooms.Where(room => room.Coordinate != start)
-            .OrderByDescending(room => room.Coordinate.StepsTo(start))
-            .FirstOrDefault(room => GetAroundCoordinate(room.Coordinate).Any(IsCoordinateEmpty)) is { } farthest
-            ? CreateBossOrPorterRoom(farthest)
-            : null;
-    }
-
     /// <summary>No reward follows a reward and no event an event. NULL when nothing is left to place.</summary>
     private RoomType GetNextRandomRoomType(RoomType linked)
     {
@@ -321,16 +332,5 @@ public sealed partial class BattleRoomInfo
         }
 
         return picked;
-    }
-
-    /// <summary>Stores rooms and gives the rooms behind their doors a door back.</summary>
-    internal void AddRoomRange(List<RoomInfo> rooms)
-    {
-        foreach (var room in rooms)
-        {
-            roomInfos[room.Coordinate] = room;
-            foreach (var link in room.LinkedRooms)
-                GetRoomByCoordinate(link)?.LinkTo(room.Coordinate);
-        }
     }
 }

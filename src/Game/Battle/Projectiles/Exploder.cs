@@ -72,6 +72,11 @@ public class Exploder(PluginTrigger trigger, CfgExplode config) : IProjectilePlu
             Explode(source.Battle, source.Property!, point, victim?.Owner);
     }
 
+    /// <summary>Sets it off somewhere, whatever the trigger is.</summary>
+    /// <param name="spared">Feels the states of the blast, but is not hurt.</param>
+    public void Explode(BattleScene battle, BattleProperty source, Vector3 centre, params BattleObject?[] spared) =>
+        Explode(battle, source, centre, share: 1, spared);
+
     /// <summary>Whether a plug-in acts on this hit. Those that wait for the first one share it: only one of them acts.</summary>
     internal static bool IsTriggeredByHit(PluginTrigger trigger, Projectile projectile)
     {
@@ -83,11 +88,6 @@ public class Exploder(PluginTrigger trigger, CfgExplode config) : IProjectilePlu
         projectile.SetInfoInt(TempInfoKey.EXPLODED, 1);
         return true;
     }
-
-    /// <summary>Sets it off somewhere, whatever the trigger is.</summary>
-    /// <param name="spared">Feels the states of the blast, but is not hurt.</param>
-    public void Explode(BattleScene battle, BattleProperty source, Vector3 centre, params BattleObject?[] spared) =>
-        Explode(battle, source, centre, share: 1, spared);
 
     private void Explode(BattleScene battle, BattleProperty source, Vector3 centre, float share, BattleObject?[] spared)
     {

@@ -63,24 +63,6 @@ public sealed class ProjectileView : ReuseableGameObj, IBattleObjectView
         return ray;
     }
 
-    public override void OnRecycle()
-    {
-        Trigger.Owner = null;
-        effect.Clear();
-        effect.Node.SetActive(true);
-        Enlarge(1);
-        for (; adorned > 0; adorned--)
-            adornments[adorned - 1].Node.SetActive(false);
-        Node.Scale = Vector3.One;
-    }
-
-    protected override void OnCreate()
-    {
-        Node.Add(new Collider { IsTrigger = true });
-        Trigger = Node.Add<ColliderBridge>();
-        effect = new Node("effect", Node).Add<EffectView>();
-    }
-
     /// <summary>Draws it larger. What fills an area is drawn for a radius of one.</summary>
     public void Enlarge(float factor) => effect.Node.Scale = new Vector3(factor);
 
@@ -102,5 +84,23 @@ public sealed class ProjectileView : ReuseableGameObj, IBattleObjectView
         var added = adornments[adorned++];
         added.Node.SetActive(true);
         added.Play(effects.AddressOf(name));
+    }
+
+    public override void OnRecycle()
+    {
+        Trigger.Owner = null;
+        effect.Clear();
+        effect.Node.SetActive(true);
+        Enlarge(1);
+        for (; adorned > 0; adorned--)
+            adornments[adorned - 1].Node.SetActive(false);
+        Node.Scale = Vector3.One;
+    }
+
+    protected override void OnCreate()
+    {
+        Node.Add(new Collider { IsTrigger = true });
+        Trigger = Node.Add<ColliderBridge>();
+        effect = new Node("effect", Node).Add<EffectView>();
     }
 }

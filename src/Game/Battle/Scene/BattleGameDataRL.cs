@@ -51,9 +51,19 @@ public sealed partial class BattleGameDataRL : BattleGameData
     /// <summary>The share of the floor's rooms that the hero has seen.</summary>
     public float CompleteRate => (float)state.RoomRecords.Count(record => record.IsReached) / state.RoomRecords.Count;
 
+    /// <summary>From a room to the one behind a gate.</summary>
+    public static Cell StepThrough(BattleMap.GateOrientation gate) => gate switch
+    {
+        BattleMap.GateOrientation.UP => new Cell(0, 1),
+        BattleMap.GateOrientation.DOWN => new Cell(0, -1),
+        BattleMap.GateOrientation.LEFT => new Cell(-1, 0),
+        BattleMap.GateOrientation.RIGHT => new Cell(1, 0),
+        _ => default,
+    };
+
     public override BattleScene AttachScene(Node node) => node.Add<BattleSceneRL>();
 
-    /// <summary>Every room has streams of its own, which begin again on each floor.</summary>
+    /// <summary>Rooms have streams of their own, though neighbours may share one. All begin again on each floor.</summary>
     public override SeededRandom GetRandom(RandomKey key) =>
         key == RandomKey.ROOM ? base.GetRandom(key) : base.GetRandom(key + GetCurrentRoom().GetIntCoordinate());
 
@@ -171,16 +181,6 @@ public sealed partial class BattleGameDataRL : BattleGameData
 
     protected override void OnSave() =>
         (state.LastPassedRoomCoordinateX, state.LastPassedRoomCoordinateY) = CurrentRoomCoordinate;
-
-    /// <summary>From a room to the one behind a gate.</summary>
-    public static Cell StepThrough(BattleMap.GateOrientation gate) => gate switch
-    {
-        BattleMap.GateOrientation.UP => new Cell(0, 1),
-        BattleMap.GateOrientation.DOWN => new Cell(0, -1),
-        BattleMap.GateOrientation.LEFT => new Cell(-1, 0),
-        BattleMap.GateOrientation.RIGHT => new Cell(1, 0),
-        _ => default,
-    };
 
     /// <summary>Begins a floor: new chance, new rooms, the hero in the first of them.</summary>
     private void ToNewLayer(int layerIndex)

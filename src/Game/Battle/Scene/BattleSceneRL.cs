@@ -29,6 +29,10 @@ public sealed partial class BattleSceneRL : BattleScene
 
     public Vector3 CenterOfMap => Map.PositionOfCoordinate(Map.Middle);
 
+    private KTableMapRoom.Entry MapRoom => BattleGameDataRoguelike.MapRoomEntry;
+
+    private bool IsTutorial => MapRoom.ChapterId == TutorialChapter;
+
     public override void OnReadyToPlay(bool restore)
     {
         if (IsTutorial)
@@ -124,10 +128,6 @@ public sealed partial class BattleSceneRL : BattleScene
         terrain.Init(template, Map);
         return terrain;
     }
-
-    private KTableMapRoom.Entry MapRoom => BattleGameDataRoguelike.MapRoomEntry;
-
-    private bool IsTutorial => MapRoom.ChapterId == TutorialChapter;
 
     private int TypeParam()
     {
