@@ -60,8 +60,12 @@ public abstract class BossBar : View
         var events = KGameEventComponent.Create(Node);
         events.Listen<BattleEvents.OnHpLoss>(loss =>
         {
-            if (show && IsMine(loss.target.Owner))
-                Lose(loss.realValue);
+            if (!show || !IsMine(loss.target.Owner))
+                return;
+
+            Lose(loss.realValue);
+            if (remainBossHp == 0 || (loss.target.CurrentHp == 0 && IsLast(loss.target.Owner)))
+                Hide();
         });
         events.Listen<BattleEvents.OnAllMonsterDied>(() =>
         {
@@ -72,6 +76,12 @@ public abstract class BossBar : View
 
     /// <summary>Whether the health of a creature counts here.</summary>
     protected abstract bool IsMine(BattleObject obj);
+
+    /// <summary>
+    /// Whether nobody follows when this one falls. Who comes later may be stronger or weaker than was foreseen, so that the
+    /// sum alone doesn't tell.
+    /// </summary>
+    protected virtual bool IsLast(BattleObject boss) => true;
 
     protected void SetTotal(int hp) => totalBossHp = remainBossHp = Math.Max(1, hp);
 
@@ -84,8 +94,6 @@ public abstract class BossBar : View
         hpBar.Value = share;
         var seconds = Math.Max(0, lastHpVal - share) / DrainSpeed;
         Tween.Of(lastHpVal, share, seconds, value => bgFill.Fill = value, EaseType.Linear).Run(this, target: bgFill);
-        if (remainBossHp == 0)
-            Hide();
     }
 }
 
@@ -118,6 +126,10 @@ public sealed class GameDialogBossHp : BossBar
     }
 
     protected override bool IsMine(BattleObject obj) => obj.Property is MonsterProperty { ConfigEntry.ShowBossHpBar: true };
+
+    protected override bool IsLast(BattleObject boss) =>
+        !BossHpHelper.ChildrenOf(((MonsterProperty)boss.Property!).ConfigEntry).Any()
+        && !boss.Battle.Monsters.Any(other => other != boss && IsMine(other));
 
     private void Dress(Image fill, Rect handle, bool isWorn)
     {

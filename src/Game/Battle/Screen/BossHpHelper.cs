@@ -58,7 +58,7 @@ public static class BossHpHelper
     }
 
     /// <summary>Who comes out of a monster when it falls.</summary>
-    private static IEnumerable<int> ChildrenOf(KTableMonster.Entry monster) =>
+    public static IEnumerable<int> ChildrenOf(KTableMonster.Entry monster) =>
         from skill in (Res.LoadConfig(monster.Behavior) as ICfgMonsterSoul)?.PassiveSkills ?? []
         let split = Res.LoadConfig(skill) as CfgDeathSplit
         where split != null

@@ -125,6 +125,8 @@ public sealed partial class GameDialogRL : GameDialog, IBattleScreen
 
     protected override void BossHpBarAppear()
     {
+        // how strong they are was decided when they came
+        view.bossHp.Refresh(view.bossHp.show, data);
         view.bossHp.Appear();
         view.doubleBossHps.ForEach(bar => bar.Appear());
     }

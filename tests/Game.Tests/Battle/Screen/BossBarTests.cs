@@ -33,5 +33,13 @@ public sealed class BossBarTests : FightTest
 
         Tick(1);
         Assert.Equal(0.97f, bar.bgFill.Fill, 0.002f);
+
+        // the second form is weaker than foreseen
+        bar.Refresh(true, data, new Dictionary<int, int> { [OldBellows] = 2 });
+        boss.Life.Hurt(Hero, Damage.Regular(DamageType.RANGED, 9999), Vector3.UnitZ);
+        Tick(1);
+        Assert.True(bar.show);
+        Scene.Monsters[0].Life!.Hurt(Hero, Damage.Regular(DamageType.RANGED, 9999), Vector3.UnitZ);
+        Assert.False(bar.show);
     }
 }
