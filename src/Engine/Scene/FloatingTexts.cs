@@ -15,7 +15,7 @@ internal sealed class FloatingTexts(Stage stage)
     private const float LetterHeight = 0.9f;
 
     /// <summary>Steps to the side, so that a volley of numbers can be read.</summary>
-    private static readonly float[] Asides = [0.4f, -0.4f, 1.2f, -1.2f];
+    private static readonly float[] Asides = [0.7f, -0.7f, 1.5f, -1.5f];
 
     private readonly List<Floating> texts = [];
     private int side = 1;
