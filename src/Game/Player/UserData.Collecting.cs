@@ -34,16 +34,6 @@ public sealed partial class UserData
             : CollectForged(building, creating, state, collectRes ?? []);
     }
 
-    public bool IntroSaveValue(int key, out int value) => data.SavedIntroValues2.TryGetValue(key, out value);
-
-    /// <summary>The first value stays.</summary>
-    public void AddIntroSaveValue(int key, int value)
-    {
-        if (!data.SavedIntroValues2.ContainsKey(key))
-            data.SavedIntroValues2[key] = value;
-        MarkDirty();
-    }
-
     private PickRewardResultCode CollectCurrency(
         BuildingData building, CreatingInfo creating, int produced, List<GameItem>? collectRes, bool reserveOverflow)
     {

@@ -7,9 +7,6 @@ namespace Varrowmede.Player;
 // Currencies are worth hours of output: of the highest chapter for coins, of the home base for iron and parts.
 public sealed partial class UserData
 {
-    /// <summary>Takes the place of the configured price of speeding up, by seconds; lessons make it free.</summary>
-    public Func<int, int>? SpeedUpCostHandler { get; set; }
-
     /// <summary>The fragment that battles drop more often, 0 for none.</summary>
     public int FragmentDropIncTarget { get; private set; }
 
@@ -130,8 +127,6 @@ public sealed partial class UserData
             held.Count >= KTableManager.GetRecipe().GetFragmentCostByFragmentId(held.ItemId));
         FragmentDropIncTarget = complete ? 0 : candidates.MaxBy(held => held.Count)?.ItemId ?? 0;
     }
-
-    private static int FreeSpeedUpCostHandler(int seconds) => 0;
 
     private int CurrencyForGems(int currency, int gems)
     {

@@ -44,10 +44,6 @@ public sealed partial class UserData
         }
     }
 
-    /// <summary>A present of a lesson.</summary>
-    public void PresentIntroItem(IEnumerable<GameItem> items, List<int>? bagIds = null) =>
-        AddItems(items, "guide_present", bagIds: bagIds);
-
     public void CostItem(int itemId, int change, string reason, ulong group = 0)
     {
         if (change > 0 && KTableManager.GetItemByID(itemId) is { } row)

@@ -56,6 +56,10 @@ public sealed partial class UserData
         return loots;
     }
 
+    /// <summary>What the player has paid, in the store's money.</summary>
+    public float GetAllPaidAmount() =>
+        data.Iaps.Values.Sum(paid => KTableManager.GetIapStoreByID(paid.Id)?.PriceLocal ?? 0) * 0.01f;
+
     private static List<GameItem> ContentOf(KTableIapStore.Entry entry)
     {
         var content = new List<GameItem>();

@@ -11,8 +11,8 @@ public sealed partial class UserData
 {
     private const string SpeedUpBuilding = "GEM_COST_REASON_SPEED_UP_BUILDING";
 
-    /// <summary>So far ahead does a lesson put the start of an upgrade, to have something long to speed up.</summary>
-    private const int LessonDelay = 10_000_000;
+    /// <summary>Takes the place of the configured price of speeding up, by seconds; lessons make it free.</summary>
+    public Func<int, int>? SpeedUpCostHandler { get; set; }
 
     /// <summary>Whether no further upgrade can begin.</summary>
     public bool IsAddBuildingActionFull() =>
@@ -92,14 +92,6 @@ public sealed partial class UserData
     {
         if (GetBuilding(buildingId) is { } building && IsUpgrading(building))
             FinishBuildingUpgrade(building, BuildingUpgradeStateChangedType.FINISHED);
-    }
-
-    /// <summary>Makes speeding up free and gives a building a long time to wait, for the lesson about it.</summary>
-    public void PrepareForSpeedUpIntro(int buildingId)
-    {
-        SpeedUpCostHandler = FreeSpeedUpCostHandler;
-        if (GetBuilding(buildingId) is { } building)
-            building.UpgradeTime = ServerTs + LessonDelay;
     }
 
     private static bool IsUpgrading(BuildingData building) => building.Status == BuildingStatus.Upgrading;

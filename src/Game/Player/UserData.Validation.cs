@@ -15,25 +15,6 @@ public sealed partial class UserData
     /// <summary>The lessons that came with a data version; who played before it need not take them.</summary>
     private static readonly (int Id, int MinVersion)[] IntroGroups = [(1, 3), (2, 3), (3, 3)];
 
-    public void FinishIntro(int id)
-    {
-        if (!IsIntroFinished(id))
-            data.FinishedIntros.Add(id);
-        MarkDirty();
-    }
-
-    /// <summary>Notes that a lesson has seen a situation.</summary>
-    public void AddIntroSaveState(int value)
-    {
-        if (!IntroSaveState(value))
-            data.SavedIntroValues.Add(value);
-        MarkDirty();
-    }
-
-    /// <summary>What the player has paid, in the store's money.</summary>
-    public float GetAllPaidAmount() =>
-        data.Iaps.Values.Sum(paid => KTableManager.GetIapStoreByID(paid.Id)?.PriceLocal ?? 0) * 0.01f;
-
     /// <summary>A table that did not load must never cost anybody his things, so its repair waits.</summary>
     private static bool IsThere(KTableInterface table)
     {

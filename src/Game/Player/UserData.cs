@@ -1,9 +1,7 @@
 using Varrowmede.Battle.Stats;
-using Varrowmede.Data.Battle;
 using Varrowmede.Net;
 using Varrowmede.Platform;
 using Varrowmede.Protocol;
-using Varrowmede.Runtime;
 using Varrowmede.Util;
 
 namespace Varrowmede.Player;
@@ -35,7 +33,7 @@ public sealed partial class UserData : IHeroDataSource
     /// <summary>When the account was made, in unix seconds.</summary>
     public long CreateTime => data.CreateTime;
 
-    /// <summary>The client version that the player rated, and what he said: 0 nothing yet, 1 yes, -1 no.</summary>
+    /// <summary>The client version for which the player was last asked whether he likes the game.</summary>
     public int RateVersion
     {
         get => data.RateVersion;
@@ -46,6 +44,7 @@ public sealed partial class UserData : IHeroDataSource
         }
     }
 
+    /// <summary>What he said then: 0 nothing yet, 1 yes, -1 no.</summary>
     public int RateState
     {
         get => data.RateState;
@@ -81,24 +80,5 @@ public sealed partial class UserData : IHeroDataSource
         var device = KPlatformUtils.GetUUID();
         verMap[device] = verMap.GetValueOrDefault(device) + 1;
         OnDataDirty?.Invoke();
-    }
-
-    public bool IsIntroFinished(int id) => data.FinishedIntros.Contains(id);
-
-    public bool IntroSaveState(int value) => data.SavedIntroValues.Contains(value);
-
-    /// <summary>A story that belongs to a lesson is over with the lesson.</summary>
-    public bool IsStoryFinished(KTableStory.Entry? story) =>
-        story == null || (story.Intro != 0 ? IsIntroFinished(story.Intro) : data.FinishedStory.Contains(story.Id));
-
-    /// <summary>During a battle the story is saved with the next change.</summary>
-    public void FinishStory(KTableStory.Entry? story)
-    {
-        if (story is null or { Intro: not 0 } || data.FinishedStory.Contains(story.Id))
-            return;
-
-        data.FinishedStory.Add(story.Id);
-        if (!KGlobalValues.InBattle)
-            MarkDirty();
     }
 }
