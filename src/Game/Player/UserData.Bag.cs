@@ -2,6 +2,7 @@ using Varrowmede.Data;
 using Varrowmede.Data.Meta;
 using Varrowmede.Engine;
 using Varrowmede.Protocol;
+using static Varrowmede.Platform.Tracking;
 
 namespace Varrowmede.Player;
 
@@ -87,7 +88,7 @@ public sealed partial class UserData
 
     public void CollectMailRewards(IEnumerable<GameItem> rewards)
     {
-        AddItems(rewards, "mail", NewGroup);
+        AddItems(rewards, ITEM_GAIN_REASON_MAIL, NewGroup);
         OnSaveAtOnce?.Invoke();
     }
 

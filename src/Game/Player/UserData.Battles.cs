@@ -4,6 +4,7 @@ using Varrowmede.Data.Battle;
 using Varrowmede.Data.Meta;
 using Varrowmede.Protocol;
 using Varrowmede.Runtime;
+using static Varrowmede.Platform.Tracking;
 
 namespace Varrowmede.Player;
 
@@ -75,11 +76,10 @@ public sealed partial class UserData
     /// <summary>Takes the price of standing up again. What is free was noted by its own call before.</summary>
     public CostOperation Revive(ReviveType type)
     {
-        const string reason = "buy_revive";
         switch (type)
         {
             case ReviveType.CONSUMABLE:
-                CostItem(Currency.REVIVAL_PROP, 1, reason);
+                CostItem(Currency.REVIVAL_PROP, 1, GEM_COST_REASON_BUY_REVIVE);
                 return CostOperation.Ok;
             case ReviveType.NOVICE_FREE:
                 return CostOperation.Ok;
@@ -87,7 +87,7 @@ public sealed partial class UserData
                 var cost = KTableUtil.GameConfig.ReviveCostGem;
                 var result = CheckCost(Currency.GEM, cost);
                 if (result.Is(CostOperation.Result.OK))
-                    CostItem(Currency.GEM, cost, reason);
+                    CostItem(Currency.GEM, cost, GEM_COST_REASON_BUY_REVIVE);
                 return result;
         }
     }
@@ -173,9 +173,9 @@ public sealed partial class UserData
     {
         var reason = mode switch
         {
-            GameMode.DailyChallenge => "refresh_daily_challenge",
-            GameMode.ChapterMaster => "refresh_master",
-            GameMode.BossRush => "refresh_boss_rush",
+            GameMode.DailyChallenge => GEM_COST_REASON_REFRESH_DAILY_CHALLENGE,
+            GameMode.ChapterMaster => GEM_COST_REASON_REFRESH_MASTER,
+            GameMode.BossRush => GEM_COST_REASON_REFRESH_BOSS_RUSH,
             _ => "BattleTicket",
         };
         CostItem(Currency.GEM, record.GemCost, reason, NewGroup);

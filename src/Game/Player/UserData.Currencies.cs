@@ -1,6 +1,7 @@
 using Varrowmede.Data;
 using Varrowmede.Data.Meta;
 using Varrowmede.Protocol;
+using static Varrowmede.Platform.Tracking;
 
 namespace Varrowmede.Player;
 
@@ -82,7 +83,7 @@ public sealed partial class UserData
         if (!result.Is(CostOperation.Result.OK))
             return result;
 
-        var reason = $"gem#{currencyType}#{amount}";
+        var reason = $"{ITEM_GAIN_REASON_GEM}#{currencyType}#{amount}";
         var group = NewGroup;
         CostItem(Currency.GEM, costNum, reason, group);
         AddItem(currencyType, amount, reason, group);
@@ -93,7 +94,7 @@ public sealed partial class UserData
 
     /// <summary>The reward of a film.</summary>
     public void BuyCurrenyWithRv(int currencyType, int addNum) =>
-        AddItem(currencyType, addNum, "watch_video", NewGroup);
+        AddItem(currencyType, addNum, ITEM_GAIN_REASON_WATCH_VIDEO, NewGroup);
 
     /// <summary>
     /// Notes that the player once held enough of a fragment to craft with it. From then on battles favour the next

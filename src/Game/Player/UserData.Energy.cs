@@ -1,5 +1,6 @@
 using Varrowmede.Data;
 using Varrowmede.Engine;
+using static Varrowmede.Platform.Tracking;
 
 namespace Varrowmede.Player;
 
@@ -28,7 +29,7 @@ public sealed partial class UserData
         }
 
         var grown = (int)Math.Min(elapsed / interval, Math.Max(max - held, 0));
-        AddItem(Currency.ENERGY, grown, "energy_reply", NewGroup);
+        AddItem(Currency.ENERGY, grown, ITEM_GAIN_REASON_ENERGY_REPLY, NewGroup);
         data.Energy.EnergyStamp = now;
         MarkDirty();
         leftTime = interval - (elapsed - ((long)grown * interval));
@@ -80,7 +81,7 @@ public sealed partial class UserData
     /// <param name="price">The price that the player was shown.</param>
     public CostOperation BuyEnergyWithGems(long ts, int price)
     {
-        const string reason = "buy_energy";
+        const string reason = GEM_COST_REASON_BUY_ENERGY;
         var result = CheckCost(Currency.GEM, price);
         if (!result.Is(CostOperation.Result.OK))
             return result;
@@ -97,6 +98,6 @@ public sealed partial class UserData
     public void BuyEnergyWithRV()
     {
         data.Energy.BuyTimes++;
-        AddItem(Currency.ENERGY, KTableUtil.GameConfig.EnergyAdDrop, "watch_video", NewGroup);
+        AddItem(Currency.ENERGY, KTableUtil.GameConfig.EnergyAdDrop, ITEM_GAIN_REASON_WATCH_VIDEO, NewGroup);
     }
 }

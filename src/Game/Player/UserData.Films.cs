@@ -1,6 +1,7 @@
 using Varrowmede.Data;
 using Varrowmede.Platform;
 using Varrowmede.Protocol;
+using static Varrowmede.Platform.Tracking;
 
 namespace Varrowmede.Player;
 
@@ -51,7 +52,7 @@ public sealed partial class UserData
     public void GetBarRvRwd(List<GameItem> loots)
     {
         KTableManager.GetDropMenu().RollDrop(KTableUtil.GameConfig.BarAdDrop, loots);
-        AddItems(loots, "watch_video", NewGroup);
+        AddItems(loots, ITEM_GAIN_REASON_WATCH_VIDEO, NewGroup);
     }
 
     /// <summary>Having watched or shared as such gives nothing: each place rewards its own.</summary>

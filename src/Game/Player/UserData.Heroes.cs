@@ -3,6 +3,7 @@ using Varrowmede.Data;
 using Varrowmede.Data.Meta;
 using Varrowmede.Platform;
 using Varrowmede.Protocol;
+using static Varrowmede.Platform.Tracking;
 
 namespace Varrowmede.Player;
 
@@ -54,7 +55,7 @@ public sealed partial class UserData
         if (!result.Is(CostOperation.Result.OK))
             return result;
 
-        CostItem(Currency.GEM, hero.UnlockParam, "buy_hero", NewGroup);
+        CostItem(Currency.GEM, hero.UnlockParam, GEM_COST_REASON_BUY_HERO, NewGroup);
         UnlockHero(heroId);
         return result;
     }
@@ -129,7 +130,7 @@ public sealed partial class UserData
         if (!result.Is(CostOperation.Result.OK))
             return result;
 
-        var reason = state.Unlocked ? "upgrade_talent" : "unlock_talent";
+        var reason = state.Unlocked ? GEM_COST_REASON_UPGRADE_TALENT : GEM_COST_REASON_UNLOCK_TALENT;
         TalentUpgradeByGroupId(groupId, next.Id, reason, [new GameItem(Currency.GEM, price)]);
         return CostOperation.Ok;
     }

@@ -4,6 +4,7 @@ using Varrowmede.Data.Meta;
 using Varrowmede.Engine;
 using Varrowmede.Protocol;
 using Varrowmede.Runtime;
+using static Varrowmede.Platform.Tracking;
 
 namespace Varrowmede.Player;
 
@@ -127,7 +128,7 @@ public sealed partial class UserData
         Give(Currency.POINT, config.InitialPointNum);
         Give(Currency.PART, config.InitialPartNum);
 
-        void Give(int id, int count) => AddItem(id, count, "intital", group);
+        void Give(int id, int count) => AddItem(id, count, ITEM_GAIN_REASON_INTITAL, group);
     }
 
     private void ChangeStackableItemCountImpl(KTableItem.Entry row, int change, string reason, ulong group)

@@ -1,6 +1,7 @@
 using Varrowmede.Data.Battle;
 using Varrowmede.Protocol;
 using Varrowmede.Runtime;
+using static Varrowmede.Platform.Tracking;
 
 namespace Varrowmede.Player;
 
@@ -42,7 +43,7 @@ public sealed partial class UserData
 
     /// <summary>A present of a lesson.</summary>
     public void PresentIntroItem(IEnumerable<GameItem> items, List<int>? bagIds = null) =>
-        AddItems(items, "guide_present", bagIds: bagIds);
+        AddItems(items, ITEM_GAIN_REASON_GUIDE_PRESENT, bagIds: bagIds);
 
     /// <summary>Makes speeding up free and gives a building a long time to wait, for the lesson about it.</summary>
     public void PrepareForSpeedUpIntro(int buildingId)

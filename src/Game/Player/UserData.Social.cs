@@ -2,6 +2,7 @@ using System.Numerics;
 using Varrowmede.Data;
 using Varrowmede.Data.Meta;
 using Varrowmede.Protocol;
+using static Varrowmede.Platform.Tracking;
 using static Varrowmede.Protocol.Api.Credential.Types;
 
 namespace Varrowmede.Player;
@@ -50,7 +51,7 @@ public sealed partial class UserData
         data.SocialRwdState = SocialRewardState.Collected;
         SocialInfoChanged();
         WithFlyAnim(Vector3.Zero, manualPlay: true, action: player =>
-            player.AddItem(Currency.GEM, KTableUtil.GameConfig.AccountReward, "gem", group));
+            player.AddItem(Currency.GEM, KTableUtil.GameConfig.AccountReward, ITEM_GAIN_REASON_GEM, group));
         return true;
     }
 
@@ -63,7 +64,8 @@ public sealed partial class UserData
 
         data.UpdateAnnouncementId = news.Id;
         GameItem.AddItemsTo(rwds, news.RewardId, news.RewardNum, id => KTableManager.GetItem().Has(id));
-        WithFlyAnim(Vector3.Zero, manualPlay: true, action: player => player.AddItems(rwds, "announcement_reward"));
+        WithFlyAnim(Vector3.Zero, manualPlay: true, action: player =>
+            player.AddItems(rwds, ITEM_GAIN_REASON_ANNOUNCEMENT_REWARD));
         MarkDirty();
         return news;
     }

@@ -64,13 +64,13 @@ public sealed class UserDataGameLogic : KLogicBase
         }
 
         var (name, itemId, itemNum) = (reason[0], 0, 0);
-        if (name == "gem")
+        if (name == ITEM_GAIN_REASON_GEM)
         {
             if (reason.ElementAtOrDefault(1) == "1")
-                (name, itemId) = ("buy_coin", Currency.COIN);
+                (name, itemId) = (GEM_COST_REASON_BUY_COIN, Currency.COIN);
             _ = int.TryParse(reason.ElementAtOrDefault(2), CultureInfo.InvariantCulture, out itemNum);
         }
-        else if (name == "buy_energy")
+        else if (name == GEM_COST_REASON_BUY_ENERGY)
         {
             itemId = Currency.ENERGY;
         }
@@ -81,7 +81,7 @@ public sealed class UserDataGameLogic : KLogicBase
     private void TrackGain(ItemChangedInfo info, string[] reason)
     {
         var gained = info.after - info.before;
-        var orderId = reason[0] == "iap" ? reason.ElementAtOrDefault(1) ?? "" : "";
+        var orderId = reason[0] == ITEM_GAIN_REASON_IAP ? reason.ElementAtOrDefault(1) ?? "" : "";
         if (info.entry.Id != Currency.GEM)
         {
             ItemGain(info.entry.Id, reason[0], gained, info.before, info.after, orderId, player.BattleUuid);
@@ -90,11 +90,11 @@ public sealed class UserDataGameLogic : KLogicBase
 
         var source = reason[0] switch
         {
-            "mail" => GemGainReason.MAIL,
-            "watch_video" => GemGainReason.GEM_VIDEO,
-            "iap" => GemGainReason.IAP,
-            "monster_tower" => GemGainReason.MONSTER_TOWER,
-            "beginner_login_reward" => GemGainReason.BEGINNER_LOGIN_REWARD,
+            ITEM_GAIN_REASON_MAIL => GemGainReason.MAIL,
+            ITEM_GAIN_REASON_WATCH_VIDEO => GemGainReason.GEM_VIDEO,
+            ITEM_GAIN_REASON_IAP => GemGainReason.IAP,
+            ITEM_GAIN_REASON_MONSTER_TOWER => GemGainReason.MONSTER_TOWER,
+            ITEM_GAIN_REASON_BEGINNER_LOGIN_REWARD => GemGainReason.BEGINNER_LOGIN_REWARD,
             _ => GemGainReason.DAILY_MISSION,
         };
         GemGain(source, gained, info.before, info.after, player.BattleUuid, orderId);

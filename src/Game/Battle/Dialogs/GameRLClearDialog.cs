@@ -3,6 +3,7 @@ using Varrowmede.Data;
 using Varrowmede.Data.Meta;
 using Varrowmede.Engine.Ui;
 using Varrowmede.Meta.Items;
+using Varrowmede.Platform;
 using Varrowmede.Player;
 using Varrowmede.Protocol;
 using Varrowmede.Runtime;
@@ -46,7 +47,9 @@ public sealed class GameRLClearDialog : KGameDialogBase<GameClearView>, IStandar
 
         var rewards = FindRewards(data);
         KGameRuntime.Instance.UserData.WithFlyAnim(
-            GameUtils.ScreenCentre, player => player.CollectBattleRewards(rewards, "level_reward"), manualPlay: true);
+            GameUtils.ScreenCentre,
+            player => player.CollectBattleRewards(rewards, Tracking.ITEM_GAIN_REASON_LEVEL_REWARD),
+            manualPlay: true);
         view.ShowRewards(rewards);
         StandardClearDialogAnimation.UpdateAnimClipAndOpenSound(this, success);
     }
