@@ -123,6 +123,7 @@ public sealed partial class UserData
             data.Citadel.Creatings.Remove(id);
         MarkDirty();
 
+        // whoever takes back all that is left gives up the unit in work, and gets nothing
         if (change >= 0)
             CostItems(costs, reason, NewGroup);
         else if (state.Left + change > 0)

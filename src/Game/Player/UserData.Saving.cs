@@ -1,3 +1,4 @@
+using System.Text.RegularExpressions;
 using Varrowmede.Protocol;
 using Varrowmede.Protocol.Api;
 using Varrowmede.Runtime;
@@ -8,7 +9,6 @@ namespace Varrowmede.Player;
 public sealed partial class UserData
 {
     private const int CMD_TIMESTAMP_BASE = 1583216600;
-    private const string LoggedField = "stackableItems.";
 
     private static readonly FieldPath StackableItems = FieldPath.Record[nameof(PBUserData.StackableItems)];
 
@@ -91,10 +91,10 @@ public sealed partial class UserData
     /// <summary>
     /// Only counts of items whose id begins with 1 to 4 are logged: what the player keeps, without energy.
     /// </summary>
-    private static bool FieldNeedCheck(FileCmd command) =>
-        command.Field.StartsWith(LoggedField, StringComparison.Ordinal)
-        && command.Field.Length > LoggedField.Length
-        && command.Field[LoggedField.Length] is >= '1' and <= '4';
+    private static bool FieldNeedCheck(FileCmd command) => LoggedField().IsMatch(command.Field);
+
+    [GeneratedRegex(@"^stackableItems\.[1-4]")]
+    private static partial Regex LoggedField();
 
     /// <summary>Logs a change if it is worth it, and marks the record in any case.</summary>
     private void PushCmd(FileCmd command)
