@@ -19,6 +19,9 @@ public sealed class MailLogic : KLogicBase
     /// <summary>Mails whose removal is under way: a second tap must not claim them twice.</summary>
     private readonly HashSet<string> removing = [];
 
+    /// <summary>How many mails were removed: a list that was asked for before still has them.</summary>
+    private int removals;
+
     public IReadOnlyList<LocalMail> TotalMails => totalMails;
 
     /// <summary>Whether the inbox waits for the server.</summary>
@@ -32,7 +35,8 @@ public sealed class MailLogic : KLogicBase
         }
     }
 
-    private static UserData Player => KGameRuntime.Instance.UserData;
+    /// <summary>Also while a login brings a new record.</summary>
+    private UserData Player => Host.Service<UserData>();
 
     public static bool IsMailRead(ICollection<string> readIds, LocalMail mail) => readIds.Contains(mail.Id);
 
@@ -67,18 +71,22 @@ public sealed class MailLogic : KLogicBase
     private void Forget()
     {
         totalMails.Clear();
-        removing.Clear();
         IsLoading = false;
     }
 
     private async void GetMail()
     {
         IsLoading = true;
-        var account = Player.UserId;
+        var (account, removedBefore) = (Player.UserId, removals);
         var (reply, _) = await Network.DoRequest<GetNewMailReply>(RequestPath.Of<GetNewMailRequest>(), "");
         IsLoading = false;
-        if (account == Player.UserId && reply is { ErrCode: ErrorCode.Ok })
+        if (account != Player.UserId || reply is not { ErrCode: ErrorCode.Ok })
+            return;
+
+        if (removedBefore == removals)
             Show(reply.Mails);
+        else
+            GetMail();
     }
 
     private void Show(IEnumerable<Mail> mails)
@@ -109,6 +117,7 @@ public sealed class MailLogic : KLogicBase
             return;
 
         IsLoading = true;
+        var account = Player.UserId;
         var isDone = true;
         if (isRemoteMail)
         {
@@ -120,7 +129,8 @@ public sealed class MailLogic : KLogicBase
             Player.RemoveMailFromLocalMailById(id);
         }
 
-        if (removing.Remove(id) && isDone)
+        removing.Remove(id);
+        if (isDone && account == Player.UserId)
             OnRemoveMailAndUpdateDialog(id, callback);
         else
             IsLoading = false;
@@ -128,6 +138,7 @@ public sealed class MailLogic : KLogicBase
 
     private void OnRemoveMailAndUpdateDialog(string id, Action? callback)
     {
+        removals++;
         totalMails.RemoveAll(mail => mail.Id == id);
         SortMailList();
         IsLoading = false;

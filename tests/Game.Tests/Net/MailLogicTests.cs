@@ -52,23 +52,33 @@ public sealed class MailLogicTests : NetTest
         Fetch();
         var claims = 0;
         Line.Plan(Trouble.ReplyLost);
-        Claim();
+        TapTwice();
         Assert.Equal((0, 1), (claims, Inbox.TotalMails.Count));
 
-        Claim();
+        TapTwice();
         Assert.Equal((1, 0), (claims, Inbox.TotalMails.Count));
 
-        void Claim()
+        void TapTwice()
         {
             var id = Inbox.TotalMails[0].Id;
             for (var tap = 0; tap < 2; tap++)
-            {
-                KGameRuntime.Instance.GetEventComp().Send(GameEvents.DeleteOrReadMail.Create(
-                    id, isRemoteMail: true, ReadMailRequest.Types.Action.Remove, () => claims++));
-            }
-
+                Claim(id, () => claims++);
             game.TickUntil(() => !Inbox.IsLoading);
         }
+    }
+
+    [Fact]
+    public void List_from_before_a_claim_does_not_bring_the_mail_back()
+    {
+        Send("gift", days: 1);
+        Fetch();
+        Line.Plan(Trouble.Slow);
+        var requests = Line.Sent.Count;
+        AskForList();
+        SpinWait.SpinUntil(() => Line.Sent.Count > requests);
+        Claim(Inbox.TotalMails[0].Id, () => { });
+        game.Tick(seconds: 0.5);
+        Assert.Empty(Titles);
     }
 
     private void Send(string title, int days) => Server.SendMail(
@@ -76,8 +86,13 @@ public sealed class MailLogicTests : NetTest
 
     private void Fetch()
     {
-        KGameRuntime.Instance.GetEventComp().Send(
-            GameEvents.OnMenuPageWillChange.Create(MainPageType.INIT, MainPageType.BATTLE));
+        AskForList();
         game.TickUntil(() => !Inbox.IsLoading);
     }
+
+    private static void AskForList() => KGameRuntime.Instance.GetEventComp().Send(
+        GameEvents.OnMenuPageWillChange.Create(MainPageType.INIT, MainPageType.BATTLE));
+
+    private static void Claim(string id, Action claimed) => KGameRuntime.Instance.GetEventComp().Send(
+        GameEvents.DeleteOrReadMail.Create(id, isRemoteMail: true, ReadMailRequest.Types.Action.Remove, claimed));
 }

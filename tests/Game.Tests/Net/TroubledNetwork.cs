@@ -4,7 +4,8 @@ namespace Varrowmede.Game.Tests.Net;
 
 /// <summary>What happens to a request on its way.</summary>
 public sealed record Trouble(
-    bool IsDelivered = false, bool IsLate = false, HttpStatusCode Status = HttpStatusCode.OK, string? Reply = null)
+    bool IsDelivered = false, bool IsLate = false, HttpStatusCode Status = HttpStatusCode.OK, string? Reply = null,
+    bool IsSlow = false)
 {
     public static readonly Trouble None = new(IsDelivered: true);
 
@@ -16,6 +17,9 @@ public sealed record Trouble(
 
     /// <summary>The client gives up, and only then the request arrives.</summary>
     public static readonly Trouble Late = new(IsLate: true);
+
+    /// <summary>All goes well, but the answer takes longer than those to later requests.</summary>
+    public static readonly Trouble Slow = new(IsDelivered: true, IsSlow: true);
 
     public static readonly Trouble ServerError = new(Status: HttpStatusCode.InternalServerError, Reply: "oops");
 
@@ -34,6 +38,8 @@ public sealed record Exchange(string Path, string Body)
 /// <summary>A client's way to its server, with the troubles that a test plans.</summary>
 public sealed class TroubledNetwork() : DelegatingHandler(new SocketsHttpHandler())
 {
+    private const int SlowMilliseconds = 200;
+
     private readonly Queue<Trouble> planned = [];
     private readonly List<Exchange> sent = [];
 
@@ -63,6 +69,8 @@ public sealed class TroubledNetwork() : DelegatingHandler(new SocketsHttpHandler
         var exchange = new Exchange(request.RequestUri!.AbsolutePath, body);
         var trouble = Meet(exchange);
         var reply = trouble.IsDelivered ? await base.SendAsync(request, cancellation) : null;
+        if (trouble.IsSlow)
+            await Task.Delay(SlowMilliseconds, cancellation);
         if (reply != null && trouble.Reply == null)
         {
             exchange.Reply = await reply.Content.ReadAsStringAsync(cancellation);
