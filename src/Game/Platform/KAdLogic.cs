@@ -37,7 +37,7 @@ public sealed class KAdLogic : KLogicBase
         NONE,
     }
 
-    public static LeaveAppReason pauseReason => Host.Current.Service<Slot>().Reason;
+    public static LeaveAppReason pauseReason => Host.Current.Service<Departure>().Reason;
 
     private static KoraAdWrapper Films => KoraAdWrapper.Instance;
 
@@ -48,7 +48,7 @@ public sealed class KAdLogic : KLogicBase
 
     public static RvSlot ToRvSlot(string name) => (RvSlot)Math.Max(0, Array.IndexOf(slotNames, name));
 
-    public static void SetLeaveAppReason(LeaveAppReason reason) => Host.Current.Service<Slot>().Reason = reason;
+    public static void SetLeaveAppReason(LeaveAppReason reason) => Host.Current.Service<Departure>().Reason = reason;
 
     public override void OnGameStart()
     {
@@ -56,7 +56,7 @@ public sealed class KAdLogic : KLogicBase
         Films.SetUserId(Player.UserId);
     }
 
-    /// <summary>Shows a film as soon as there is one, or tells that there is none.</summary>
+    /// <summary>Shows a film, or lets the player wait a while where there is none and then offers another try.</summary>
     public void TryShowRv(RvSlot slot)
     {
         if (Films.HasRewardedVideo(SlotName(slot)))
@@ -174,7 +174,7 @@ public sealed class KAdLogic : KLogicBase
         }
     }
 
-    private sealed class Slot
+    private sealed class Departure
     {
         public LeaveAppReason Reason { get; set; } = LeaveAppReason.NONE;
     }

@@ -146,19 +146,19 @@ public sealed class KPurchaseLogic : KLogicBase, IStoreListener
             PackBuy($"{row.Id}", (int)remain, known);
     }
 
-    /// <summary>Grants a purchase and lets the screen that sold it show what it holds.</summary>
+    /// <summary>Grants a purchase. The screen that sold it may show what it holds; otherwise that flies to the counters.</summary>
     private void AcceptIap(KTableIapStore.Entry row, float price, string transactionId)
     {
         var loots = Player.WithFlyAnim(
             GameUtils.ScreenCentre, player => player.OnBuy(row, price, slot, transactionId), manualPlay: true);
-        var isNews = loots.Count > 0;
+        var mustShow = loots.Count > 0;
         GetEventComp().Send(GameEvents.IAPSuccess.Create(row.Id, loots, popup =>
         {
-            if (isNews)
+            if (mustShow)
                 ShowLoots(row, loots, popup);
-            isNews = false;
+            mustShow = false;
         }));
-        if (isNews)
+        if (mustShow)
             Player.PlayPendingAnim(GameUtils.ScreenCentre);
     }
 
