@@ -13,6 +13,7 @@ public abstract partial class BattleScene
 {
     private const float BossCloseUpSeconds = 2.3f;
     private const float SecondsToShoot = 0.15f;
+    private const float SecondsBetweenEffects = 0.2f;
     private const float GateSeconds = 0.2f;
     private const float WaveCheckInterval = 0.1f;
 
@@ -235,7 +236,7 @@ public abstract partial class BattleScene
         GetEventComp().Send(start);
         var i = 0;
         foreach (var effect in start.initEffects.ToArray())
-            this.Delay(i++ * GateSeconds, () => ShowAtHeroesFeet(effect, seconds: 1));
+            this.Delay(i++ * SecondsBetweenEffects, () => ShowAtHeroesFeet(effect, seconds: 1));
     }
 
     private void ResetStatisticsData()

@@ -38,21 +38,21 @@ public sealed partial class BattleSceneRL : BattleScene
         if (IsTutorial)
             Tracking.TutorialEnterTerrian(MapRoom.TerrainId);
         var room = BattleGameDataRoguelike.GetCurrentRoom();
-        var isOpen = BattleGameDataRoguelike.GetCurrentRoomRecord().CompleteState == 0;
-        needPlayOpenGateAnim = isOpen && room.IsMonsterRoom;
+        var isDone = BattleGameDataRoguelike.GetCurrentRoomRecord().CompleteState != 0;
+        needPlayOpenGateAnim = !isDone && room.IsMonsterRoom;
         switch (room.Type)
         {
             case RoomType.START:
                 ArriveOnFloor();
                 break;
-            case RoomType.FIGHT when isOpen:
+            case RoomType.FIGHT when !isDone:
                 KAudio.Instance.SetBattleState(KAudio.BattleStateEnum.CombatEnemy);
                 break;
-            case RoomType.BOSS when isOpen:
+            case RoomType.BOSS when !isDone:
                 KAudio.Instance.SetBattleState(KAudio.BattleStateEnum.Boss);
                 break;
             case RoomType.REWARD:
-                CreateChest(Map.Middle, TypeParam(), isOpened: !isOpen);
+                CreateChest(Map.Middle, TypeParam(), isOpened: isDone);
                 OpenGates();
                 break;
             case RoomType.EVENT or RoomType.PORTAL:
