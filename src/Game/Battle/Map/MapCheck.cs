@@ -192,8 +192,10 @@ public sealed class MapCheck
         if (type is RoomType.REWARD or RoomType.EVENT or RoomType.PORTAL && !IsWide(centre))
             yield return file.Mistake($"the centre of a {type} room must be open.", centre);
 
-        Cell[] guests = [new(3, map.Size.Y - 3), new(map.Size.X - 3, map.Size.Y - 3)];
-        if (type is RoomType.START or RoomType.EVENT && Array.Find(guests, IsWall) is var taken && taken != default)
+        Cell[] guests = type is RoomType.START or RoomType.EVENT
+            ? [new(3, map.Size.Y - 3), new(map.Size.X - 3, map.Size.Y - 3)]
+            : [];
+        foreach (var taken in guests.Where(IsWall))
             yield return file.Mistake("somebody wants to stand here.", taken);
 
         if (type == RoomType.BOSS)
