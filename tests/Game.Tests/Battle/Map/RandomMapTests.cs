@@ -33,7 +33,6 @@ public sealed class RandomMapTests : HostTest
     [InlineData(-3, -3, 0.45f, "5 to 99 cells")]
     public void Numbers_that_give_no_room_are_refused(int width, int depth, float stones, string complaint)
     {
-
         var settings = new RandomMapSettings { StonePct = stones };
         Assert.Null(RandomMap.OnRandomMap(new Cell(width, depth), settings, new SeededRandom(1)));
         Assert.Contains(complaint, Assert.Single(Log));
