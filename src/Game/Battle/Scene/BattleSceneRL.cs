@@ -138,8 +138,12 @@ public sealed partial class BattleSceneRL : BattleScene
         return 0;
     }
 
+    /// <summary>Opens the way on. Where nobody fights it is open from the start, and stays so.</summary>
     private void OpenGates()
     {
+        if (IsDoorOpen)
+            return;
+
         for (var i = 0; i < Gates.Count; i++)
         {
             var side = GateOrientationFromIdx(i);

@@ -7,6 +7,7 @@ using Varrowmede.Battle.Entity;
 using Varrowmede.Battle.Events;
 using Varrowmede.Battle.Map;
 using Varrowmede.Battle.Scene;
+using Varrowmede.Battle.Screen;
 using Varrowmede.Battle.Stats;
 using Varrowmede.Data.Battle;
 using Varrowmede.Engine;
@@ -201,6 +202,18 @@ public sealed class RunTests : IDisposable
             room.MapPath = "torn_down";
         scene.PlayerEnterGate(FloorGuide.GateTo(scene.BattleGameDataRoguelike, room => room.Type == RoomType.PORTAL));
         game.TickUntil(() => OnScreen.Dialogs.Contains(Dialog.Game_Clear_Dialog));
+    }
+
+    [Fact]
+    public void One_pointer_shows_the_way_to_each_gate_also_where_nobody_fights()
+    {
+        using var game = Open();
+        var scene = game.StartRun();
+        while (scene.BattleGameDataRoguelike.GetCurrentRoom().Type != RoomType.REWARD)
+            game.LeaveRoom(RoomType.REWARD);
+        game.Tick(0.5);
+        Assert.Equal(
+            scene.BattleGameDataRoguelike.GetCurrentRoom().LinkedRooms.Count, game.Host.Root.FindAll<DoorPointer>().Count);
     }
 
     [Fact]
