@@ -1,6 +1,6 @@
 using System.Numerics;
 using Varrowmede.Ability;
-using Varrowmede.Ability.Guards;
+using Varrowmede.Ability.Passives;
 using Varrowmede.Battle.Drops;
 using Varrowmede.Battle.Entity;
 using Varrowmede.Battle.Map;

@@ -1,5 +1,5 @@
 using Varrowmede.Ability;
-using Varrowmede.Ability.Guards;
+using Varrowmede.Ability.Passives;
 using Varrowmede.Battle.Map;
 using Varrowmede.Battle.Scene;
 using Varrowmede.Battle.Stats;

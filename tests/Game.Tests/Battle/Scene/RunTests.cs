@@ -1,7 +1,7 @@
 using System.Numerics;
 using System.Runtime.CompilerServices;
 using Varrowmede.Ability;
-using Varrowmede.Ability.Guards;
+using Varrowmede.Ability.Passives;
 using Varrowmede.Battle.Drops;
 using Varrowmede.Battle.Entity;
 using Varrowmede.Battle.Events;
@@ -16,8 +16,8 @@ using Varrowmede.Player;
 using Varrowmede.Protocol;
 using Varrowmede.Runtime.Events;
 using Varrowmede.Server;
-using Varrowmede.Ui;
 using Varrowmede.Tools;
+using Varrowmede.Ui;
 using static Varrowmede.Battle.Scene.BattleSnapshot;
 
 namespace Varrowmede.Game.Tests.Battle.Scene;

@@ -3,7 +3,7 @@ using Varrowmede.Battle.Entity;
 using Varrowmede.Battle.Events;
 using Varrowmede.Engine;
 
-namespace Varrowmede.Ability.Guards;
+namespace Varrowmede.Ability.Passives;
 
 /// <summary>The world slows down for a moment when the owner is hit.</summary>
 public sealed record CfgBulletTime : SkillConfig

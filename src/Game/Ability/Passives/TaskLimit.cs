@@ -4,7 +4,7 @@ using Varrowmede.Battle.Events;
 using Varrowmede.Battle.Stats;
 using Varrowmede.Data.Battle;
 
-namespace Varrowmede.Ability.Guards;
+namespace Varrowmede.Ability.Passives;
 
 /// <summary>The handicap that a task lays on the hero while it runs.</summary>
 public sealed class TaskLimit : AbilityBase

@@ -1,12 +1,12 @@
 using System.Numerics;
 using Varrowmede.Ability;
 using Varrowmede.Ability.Attacks;
-using Varrowmede.Ability.Guards;
+using Varrowmede.Ability.Passives;
 using Varrowmede.Battle.Events;
 
-namespace Varrowmede.Game.Tests.Ability.Guards;
+namespace Varrowmede.Game.Tests.Ability.Passives;
 
-public sealed class SurroundTests : GuardTest
+public sealed class SurroundTests : SkilledFightTest
 {
     private static readonly CfgSurroundBall Ball = new() { Radius = 1.5f, Damping = 1, Group = 1 };
 

@@ -1,7 +1,7 @@
 using System.Numerics;
 using Varrowmede.Ability;
 using Varrowmede.Ability.Attacks;
-using Varrowmede.Ability.Guards;
+using Varrowmede.Ability.Passives;
 using Varrowmede.Battle.Entity;
 using Varrowmede.Battle.Events;
 using Varrowmede.Battle.Projectiles;
@@ -10,9 +10,9 @@ using Varrowmede.Data;
 using Varrowmede.Data.Battle;
 using Varrowmede.Util;
 
-namespace Varrowmede.Game.Tests.Ability.Guards;
+namespace Varrowmede.Game.Tests.Ability.Passives;
 
-public sealed class PassiveTests : GuardTest
+public sealed class PassiveTests : SkilledFightTest
 {
     private float Strength => Hero.Property!.GetFloat(PName.Damage);
 

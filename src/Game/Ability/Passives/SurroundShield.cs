@@ -5,7 +5,7 @@ using Varrowmede.Engine;
 using Varrowmede.Engine.Ground;
 using Varrowmede.Protocol;
 
-namespace Varrowmede.Ability.Guards;
+namespace Varrowmede.Ability.Passives;
 
 /// <summary>Two shields that circle the owner and stop shots until they are worn out.</summary>
 public sealed record CfgSurroundShield : SkillConfig, ISurroundConfig

@@ -3,7 +3,7 @@ using Varrowmede.Battle.Entity;
 using Varrowmede.Battle.Events;
 using Varrowmede.Battle.Map;
 
-namespace Varrowmede.Ability.Guards;
+namespace Varrowmede.Ability.Passives;
 
 /// <summary>Every monster that is sent home heals the owner a little.</summary>
 public sealed record CfgBloodThirsty : SkillConfig

@@ -1,4 +1,3 @@
-using Varrowmede.Ability.Passives;
 using Varrowmede.Battle.Entity;
 using Varrowmede.Battle.Scene;
 using Varrowmede.Battle.Stats;
@@ -6,7 +5,7 @@ using Varrowmede.Data.Battle;
 using Varrowmede.Runtime.Events;
 using Varrowmede.Util;
 
-namespace Varrowmede.Ability.Guards;
+namespace Varrowmede.Ability.Passives;
 
 /// <summary>A scarecrow stands in for the hero in every fight.</summary>
 public sealed record CfgScarecrow : TriggeredConfig

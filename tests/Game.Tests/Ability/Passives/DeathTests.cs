@@ -1,12 +1,12 @@
 using Varrowmede.Ability;
-using Varrowmede.Ability.Guards;
+using Varrowmede.Ability.Passives;
 using Varrowmede.Battle.Entity;
 using Varrowmede.Battle.Projectiles;
 using Varrowmede.Protocol;
 
-namespace Varrowmede.Game.Tests.Ability.Guards;
+namespace Varrowmede.Game.Tests.Ability.Passives;
 
-public sealed class DeathTests : GuardTest
+public sealed class DeathTests : SkilledFightTest
 {
     private const int Burr = 1107;
 

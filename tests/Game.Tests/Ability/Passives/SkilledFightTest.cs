@@ -4,14 +4,14 @@ using Varrowmede.Battle.Entity;
 using Varrowmede.Battle.Stats;
 using Varrowmede.Game.Tests.Battle;
 
-namespace Varrowmede.Game.Tests.Ability.Guards;
+namespace Varrowmede.Game.Tests.Ability.Passives;
 
 /// <summary>Base of tests in which somebody has a skill: a hero in an empty room, and scarecrows that stand still.</summary>
-public abstract class GuardTest : FightTest
+public abstract class SkilledFightTest : FightTest
 {
     protected const int Scarecrow = 1001;
 
-    protected GuardTest()
+    protected SkilledFightTest()
     {
         OpenHall(9, 7);
         Hero.MoveTo(new Vector3(0, 0, 4));

@@ -8,7 +8,7 @@ using Varrowmede.Data;
 using Varrowmede.Data.Battle;
 using Varrowmede.Util;
 
-namespace Varrowmede.Ability.Guards;
+namespace Varrowmede.Ability.Passives;
 
 /// <summary>When an extra attack may come.</summary>
 [Flags]

@@ -5,7 +5,7 @@ using Varrowmede.Battle.Projectiles;
 using Varrowmede.Protocol;
 using Varrowmede.Util;
 
-namespace Varrowmede.Ability.Guards;
+namespace Varrowmede.Ability.Passives;
 
 /// <summary>Others come out of its owner when he is gone, and share what he would have dropped.</summary>
 public sealed record CfgDeathSplit : SkillConfig, IGetRelatedMonsterId

@@ -7,7 +7,7 @@ using Varrowmede.Battle.Scene;
 using Varrowmede.Battle.Stats;
 using Varrowmede.Engine.Ground;
 
-namespace Varrowmede.Ability.Guards;
+namespace Varrowmede.Ability.Passives;
 
 /// <summary>Two balls that circle the owner and hurt whomever they touch.</summary>
 public sealed record CfgSurroundBall : SkillConfig, ISurroundConfig

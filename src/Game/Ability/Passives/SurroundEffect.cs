@@ -7,7 +7,7 @@ using Varrowmede.Engine.Models;
 using Varrowmede.Engine.Scene;
 using Varrowmede.Util;
 
-namespace Varrowmede.Ability.Guards;
+namespace Varrowmede.Ability.Passives;
 
 /// <summary>Things that circle somebody.</summary>
 public interface ISurroundConfig

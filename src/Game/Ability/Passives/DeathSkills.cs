@@ -8,7 +8,7 @@ using Varrowmede.Battle.Projectiles;
 using Varrowmede.Data;
 using Varrowmede.Util;
 
-namespace Varrowmede.Ability.Guards;
+namespace Varrowmede.Ability.Passives;
 
 /// <summary>Acts when its owner or one of his enemies is beaten. Whoever leaves in another way does not count.</summary>
 public abstract class OnDeathSkill<TConfig> : Passive<TConfig>

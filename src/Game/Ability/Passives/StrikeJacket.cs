@@ -5,7 +5,7 @@ using Varrowmede.Battle.Entity;
 using Varrowmede.Battle.Stats;
 using Varrowmede.Data.Battle;
 
-namespace Varrowmede.Ability.Guards;
+namespace Varrowmede.Ability.Passives;
 
 /// <summary>A leap with a blade gives its owner a jacket for a while.</summary>
 public sealed record CfgStrikeJacket : SkillConfig, IContinueEffectCfg

@@ -4,7 +4,7 @@ using Varrowmede.Battle.Entity;
 using Varrowmede.Battle.Projectiles;
 using Varrowmede.Battle.Stats;
 
-namespace Varrowmede.Ability.Guards;
+namespace Varrowmede.Ability.Passives;
 
 /// <summary>Its owner leaves something that hurts wherever he walks.</summary>
 public sealed record CfgCreatureTrail : SkillConfig

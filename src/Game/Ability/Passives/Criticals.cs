@@ -5,7 +5,7 @@ using Varrowmede.Data;
 using Varrowmede.Platform;
 using Varrowmede.Util;
 
-namespace Varrowmede.Ability.Guards;
+namespace Varrowmede.Ability.Passives;
 
 /// <summary>After a number of attacks the next hit is certainly critical.</summary>
 public sealed record CfgCriticalEverySeveralAttacks : SkillConfig
