@@ -1,6 +1,4 @@
-using Varrowmede.Ability.Movement;
-
-namespace Varrowmede.Battle.Projectiles;
+namespace Varrowmede.Ability.Movement;
 
 /// <summary>Falls on its target from above.</summary>
 public sealed class Drop : Move
