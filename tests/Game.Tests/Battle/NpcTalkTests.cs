@@ -1,4 +1,4 @@
-using Varrowmede.Ability;
+using Varrowmede.Ability.Passives;
 using Varrowmede.Battle.Map;
 using Varrowmede.Battle.Npc;
 using Varrowmede.Battle.Scene;

@@ -79,23 +79,3 @@ public sealed class BlockForewardDamageAndAttack : AbilityBase, ICostBulletSkill
         return made;
     }
 }
-
-/// <summary>After a dash the owner is safe for longer.</summary>
-public sealed record CfgChargeImmueTimeChanger : SkillConfig
-{
-    /// <summary>Seconds at least.</summary>
-    public float Time { get; init; } = 1;
-
-    public string Effect { get; init; } = "";
-
-    public override AbilityBase? Build(BattleObject owner) => owner.AddAbility(new ChargeImmueTimeChanger(this));
-}
-
-public sealed class ChargeImmueTimeChanger(CfgChargeImmueTimeChanger config) : AbilityBase
-{
-    protected override void Awake() => ListenOwn<BattleEvents.TryGetChargeImmueTimeLength>(window =>
-    {
-        if (window.time < config.Time)
-            (window.time, window.effect) = (config.Time, config.Effect);
-    });
-}

@@ -3,6 +3,7 @@ using Varrowmede.Ability.Controllers;
 using Varrowmede.Ability.Effects;
 using Varrowmede.Battle.Entity;
 using Varrowmede.Battle.Events;
+using Varrowmede.Battle.Projectiles;
 using Varrowmede.Battle.Stats;
 using Varrowmede.Data;
 using Varrowmede.Data.Battle;
@@ -173,6 +174,45 @@ public sealed class AddExtKnockBackDistance : Passive<CfgAddExtKnockBackDistance
 
         push.distance += Config.Distance;
         push.effect = Config.Effect;
+    });
+}
+
+/// <summary>Its owner's rays are wider.</summary>
+public sealed record CfgAdjustRay : SkillConfig
+{
+    public float Size { get; init; }
+
+    public override AbilityBase? Build(BattleObject owner) => owner.AddAbility<AdjustRay>().With(this);
+}
+
+public sealed class AdjustRay : Passive<CfgAdjustRay>
+{
+    protected override void Awake() => Listen<BattleEvents.GetRaySize>(asked =>
+    {
+        if (asked.owner is AOE area && area.SourceProperty.OwnerBattleObjectId == Owner.BattleObjectId)
+            asked.size += Config.Size;
+    });
+}
+
+/// <summary>Its owner's lightning jumps farther and strikes harder.</summary>
+public sealed record CfgAdjustElectric : SkillConfig
+{
+    public float RangeValue { get; init; }
+
+    public float DamageValue { get; init; }
+
+    public override AbilityBase? Build(BattleObject owner) => owner.AddAbility<AdjustElectric>().With(this);
+}
+
+public sealed class AdjustElectric : Passive<CfgAdjustElectric>
+{
+    protected override void Awake() => Listen<BattleEvents.TryGetElectricParam>(asked =>
+    {
+        if (asked.property.OwnerBattleObjectId != Owner.BattleObjectId)
+            return;
+
+        asked.rangeParam += Config.RangeValue;
+        asked.damageParam += Config.DamageValue;
     });
 }
 

@@ -113,6 +113,26 @@ public sealed class ImmueTimeChanger : Passive<CfgImmueTimeChanger>
     });
 }
 
+/// <summary>After a dash the owner is safe for longer.</summary>
+public sealed record CfgChargeImmueTimeChanger : SkillConfig
+{
+    /// <summary>Seconds at least.</summary>
+    public float Time { get; init; } = 1;
+
+    public string Effect { get; init; } = "";
+
+    public override AbilityBase? Build(BattleObject owner) => owner.AddAbility<ChargeImmueTimeChanger>().With(this);
+}
+
+public sealed class ChargeImmueTimeChanger : Passive<CfgChargeImmueTimeChanger>
+{
+    protected override void Awake() => ListenOwn<BattleEvents.TryGetChargeImmueTimeLength>(window =>
+    {
+        if (window.time < Config.Time)
+            (window.time, window.effect) = (Config.Time, Config.Effect);
+    });
+}
+
 /// <summary>Passes through some of what stops others.</summary>
 public sealed record CfgIgnoreObstacle : SkillConfig
 {

@@ -1,4 +1,4 @@
-using Varrowmede.Ability;
+using Varrowmede.Ability.Passives;
 using Varrowmede.Battle.Events;
 using Varrowmede.Battle.Scene;
 using Varrowmede.Data;

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Varrowmede.Ability;
 using Varrowmede.Battle.Entity;
 using Varrowmede.Battle.Events;
 using Varrowmede.Battle.Map;
@@ -30,43 +29,4 @@ public sealed class RayView : Component
             (Node.WorldPosition, Node.WorldRotation) = (start, root.WorldRotation);
         return length;
     }
-}
-
-/// <summary>Its owner's rays are wider.</summary>
-public sealed record CfgAdjustRay : SkillConfig
-{
-    public float Size { get; init; }
-
-    public override AbilityBase? Build(BattleObject owner) => owner.AddAbility(new AdjustRay(this));
-}
-
-public sealed class AdjustRay(CfgAdjustRay cfg) : AbilityBase
-{
-    protected override void Awake() => Listen<BattleEvents.GetRaySize>(asked =>
-    {
-        if (asked.owner is AOE area && area.SourceProperty.OwnerBattleObjectId == Owner.BattleObjectId)
-            asked.size += cfg.Size;
-    });
-}
-
-/// <summary>Its owner's lightning jumps farther and strikes harder.</summary>
-public sealed record CfgAdjustElectric : SkillConfig
-{
-    public float RangeValue { get; init; }
-
-    public float DamageValue { get; init; }
-
-    public override AbilityBase? Build(BattleObject owner) => owner.AddAbility(new AdjustElectric(this));
-}
-
-public sealed class AdjustElectric(CfgAdjustElectric cfg) : AbilityBase
-{
-    protected override void Awake() => Listen<BattleEvents.TryGetElectricParam>(asked =>
-    {
-        if (asked.property.OwnerBattleObjectId != Owner.BattleObjectId)
-            return;
-
-        asked.rangeParam += cfg.RangeValue;
-        asked.damageParam += cfg.DamageValue;
-    });
 }

@@ -1,5 +1,5 @@
 using System.Numerics;
-using Varrowmede.Ability;
+using Varrowmede.Ability.Passives;
 using Varrowmede.Battle.Entity;
 using Varrowmede.Battle.Map;
 using Varrowmede.Battle.Stats;

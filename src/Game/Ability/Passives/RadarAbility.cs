@@ -1,6 +1,6 @@
 using Varrowmede.Battle.Entity;
 
-namespace Varrowmede.Ability;
+namespace Varrowmede.Ability.Passives;
 
 /// <summary>Lets the hero's map show more of the rooms around him.</summary>
 public sealed record CfgRadar : SkillConfig
