@@ -52,12 +52,7 @@ public sealed record CfgCartridgeHolderCountChange : SkillConfig
     /// <summary>The share of its size that is added.</summary>
     public float BulletPct { get; init; } = 1;
 
-    public override AbilityBase? Build(BattleObject owner)
-    {
-        var ability = owner.AddAbility(new CartridgeHolderCountChange(this));
-        ability.Active = true;
-        return ability;
-    }
+    public override AbilityBase? Build(BattleObject owner) => owner.AddAbility(new CartridgeHolderCountChange(this));
 }
 
 public sealed class CartridgeHolderCountChange(CfgCartridgeHolderCountChange config)

@@ -140,15 +140,14 @@ public sealed class SimplePluginAttack(SimplePluginConfig config) : SimpleCaster
 /// <summary>Lays states on whoever is hit. Where one is drawn by lot, the shot shows from the start which it is.</summary>
 public sealed class SimplePluginAddContinueEffect(SimplePluginConfig config) : IProjectilePlugin, ICloseAttackPlugin
 {
-    private readonly IContinueEffectCfg?[] states = [.. config.SkillIds.Select(id => Res.LoadConfig(id) as IContinueEffectCfg)];
     private int lastRoll;
 
     public void OnProjectileLaunch(Projectile projectile, in ProjectileParam launch)
     {
-        if (states.Length == 0)
+        if (config.SkillIds.Length == 0)
             return;
 
-        lastRoll = GameUtils.Rng.Next(states.Length);
+        lastRoll = GameUtils.Rng.Next(config.SkillIds.Length);
         projectile.SetInfoInt(TempInfoKey.STATE_ROLL, lastRoll);
         if (lastRoll < config.BulletFx.Length)
             projectile.Adorn(config.BulletFx[lastRoll]);
@@ -174,10 +173,10 @@ public sealed class SimplePluginAddContinueEffect(SimplePluginConfig config) : I
 
     private void AddContinueEffect(BattleObject target, BattleProperty? source, int roll)
     {
-        for (var i = 0; i < states.Length; i++)
+        for (var i = 0; i < config.SkillIds.Length; i++)
         {
             if (config.Method == SimplePluginConfig.ApplyMethod.ALL || i == roll)
-                states[i]?.CreateContinueEffect(target, source);
+                ContinueEffectRunner.Add(config.SkillIds[i], target, source);
         }
     }
 }

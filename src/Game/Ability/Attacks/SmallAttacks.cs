@@ -4,7 +4,6 @@ using Varrowmede.Ability.Effects;
 using Varrowmede.Battle;
 using Varrowmede.Battle.Effect;
 using Varrowmede.Battle.Entity;
-using Varrowmede.Engine.Pools;
 using Varrowmede.Util;
 
 namespace Varrowmede.Ability.Attacks;
@@ -72,17 +71,9 @@ public sealed class AddBuffInRange(CfgAddBuffInRange config) : Attack
         Effect.LoadFx(config.Effect).To(Owner, EffectRootType.SKIN, EffectPositionType.FEET).LifeTime(config.EffectTime);
     }
 
-    protected override void Hit(int index, int point)
-    {
-        if (Res.LoadConfig(config.BuffId) is not IContinueEffectCfg state)
-            return;
-
-        using var lists = AutoReleaseListPool<BattleObject>.Create();
-        var near = lists.GetList();
-        Battle.FindNearbyEnemies(Camp.PLAYER, Owner.Position, config.BuffRange, near, Owner.BattleObjectId);
-        foreach (var friend in near)
-            state.CreateContinueEffect(friend, Owner.Property);
-    }
+    protected override void Hit(int index, int point) => Battle.ApplyToNearbyEnemies(
+        Camp.PLAYER, Owner.Position, config.BuffRange,
+        friend => ContinueEffectRunner.Add(config.BuffId, friend, Owner.Property), Owner.BattleObjectId);
 }
 
 /// <summary>Ends its owner when its action is over.</summary>

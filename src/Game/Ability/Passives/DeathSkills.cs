@@ -52,14 +52,11 @@ public sealed class DeathAddBuffInRange : OnDeathSkill<CfgDeathRangeBuff>
 {
     protected override void OnEnemyDeath(Creature fallen)
     {
-        if (Res.LoadConfig(Config.BuffId) is not IContinueEffectCfg state)
-            return;
-
         Effect.LoadFx(Config.Effect).To(fallen.Position).LifeTime(Config.EffectTime);
         KAudio.Instance.PlaySound(Config.Audio);
         Battle.ApplyToNearbyEnemies(
             Owner.Camp, fallen.Position, Config.Range,
-            other => state.CreateContinueEffect(other, Owner.Property), fallen.BattleObjectId);
+            other => ContinueEffectRunner.Add(Config.BuffId, other, Owner.Property), fallen.BattleObjectId);
     }
 }
 

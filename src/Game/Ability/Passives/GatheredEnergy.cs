@@ -3,7 +3,6 @@ using Varrowmede.Ability.Controllers;
 using Varrowmede.Ability.Effects;
 using Varrowmede.Battle.Entity;
 using Varrowmede.Battle.Events;
-using Varrowmede.Util;
 
 namespace Varrowmede.Ability.Passives;
 
@@ -36,14 +35,12 @@ public sealed record CfgPropertyEffectAfterLastAttack : SkillConfig
 public sealed class PropertyEffectAfterLastAttack : AbilityBase
 {
     private readonly CfgPropertyEffectAfterLastAttack config;
-    private readonly IContinueEffectCfg? effect;
     private readonly WeaponCharge charge;
     private bool isBuffAdded;
 
     public PropertyEffectAfterLastAttack(CfgPropertyEffectAfterLastAttack config)
     {
         this.config = config;
-        effect = Res.LoadConfig(config.BuffId) as IContinueEffectCfg;
         charge = new WeaponCharge(this, config.NeedEnergy);
     }
 
@@ -64,7 +61,7 @@ public sealed class PropertyEffectAfterLastAttack : AbilityBase
             if (target == null || isBuffAdded)
                 return;
 
-            effect?.CreateContinueEffect(Owner, Owner.Property);
+            ContinueEffectRunner.Add(config.BuffId, Owner, Owner.Property);
             isBuffAdded = true;
         }
         else if (isBuffAdded)

@@ -73,20 +73,19 @@ public sealed record CfgPropertyEffectByHitSameTarget : SkillConfig
     /// <summary>The state that each of them lays on him.</summary>
     public int BuffId { get; init; }
 
-    public override AbilityBase? Build(BattleObject owner) => owner.AddAbility(new PropertyEffectByHitSameTarget(this));
+    public override AbilityBase? Build(BattleObject owner) => owner.AddAbility<PropertyEffectByHitSameTarget>().With(this);
 }
 
-public sealed class PropertyEffectByHitSameTarget(CfgPropertyEffectByHitSameTarget config) : AbilityBase
+public sealed class PropertyEffectByHitSameTarget : Passive<CfgPropertyEffectByHitSameTarget>
 {
-    private readonly IContinueEffectCfg? effect = Res.LoadConfig(config.BuffId) as IContinueEffectCfg;
     private BattleObject? curTarget;
 
     protected override void Awake() => ListenOwn<BattleEvents.OnBattleObjectShoot>(shot =>
     {
         if (shot.target != null && shot.target == curTarget && IsClearWayTo(shot.target))
-            effect?.CreateContinueEffect(Owner, Owner.Property);
+            ContinueEffectRunner.Add(Config.BuffId, Owner, Owner.Property);
         else
-            ContinueEffectRunner.RemoveAll(config.BuffId, Owner);
+            ContinueEffectRunner.RemoveAll(Config.BuffId, Owner);
         curTarget = shot.target;
     });
 

@@ -6,7 +6,6 @@ using Varrowmede.Battle.Entity;
 using Varrowmede.Battle.Scene;
 using Varrowmede.Battle.Stats;
 using Varrowmede.Engine.Ground;
-using Varrowmede.Util;
 
 namespace Varrowmede.Battle.Projectiles;
 
@@ -27,9 +26,6 @@ public enum PluginTrigger
 /// <summary>Sets off a blast when a projectile or a blow lands. Who was hit himself is spared by it.</summary>
 public class Exploder(PluginTrigger trigger, CfgExplode config) : IProjectilePlugin, ICloseAttackPlugin
 {
-    private readonly List<IContinueEffectCfg> states =
-        [.. config.ContinueEffects.Select(Res.LoadConfig).OfType<IContinueEffectCfg>()];
-
     /// <summary>Decides in place of the usual, which hurts everybody.</summary>
     public Func<BattleObject, BattleObject?, Vector3, Vector3, bool>? CustomChecker { get; init; }
 
@@ -95,8 +91,8 @@ public class Exploder(PluginTrigger trigger, CfgExplode config) : IProjectilePlu
 
         bool Hurts(BattleObject enemy, Vector3 direction, Damage damage)
         {
-            foreach (var state in states)
-                state.CreateContinueEffect(enemy, source);
+            foreach (var state in config.ContinueEffects)
+                ContinueEffectRunner.Add(state, enemy, source);
             if (share != 1)
                 damage.Scale(this, share);
             return !spared.Contains(enemy)

@@ -4,7 +4,6 @@ using Varrowmede.Ability.Attacks;
 using Varrowmede.Ability.Effects;
 using Varrowmede.Battle.Entity;
 using Varrowmede.Battle.Map;
-using Varrowmede.Util;
 
 namespace Varrowmede.Battle.Projectiles;
 
@@ -23,12 +22,10 @@ public sealed record CfgElementBullet : ShotSkill
 
 public sealed class AddBuffOnTarget(CfgElementBullet config) : IProjectilePlugin
 {
-    private readonly IContinueEffectCfg? effect = Res.LoadConfig(config.BuffId) as IContinueEffectCfg;
-
     public void OnProjectileLaunch(Projectile projectile, in ProjectileParam launch) => projectile.Adorn(config.BulletFx);
 
     public void OnProjectileHit(Projectile projectile, Life victim) =>
-        effect?.CreateContinueEffect(victim.Owner, projectile.SourceProperty);
+        ContinueEffectRunner.Add(config.BuffId, victim.Owner, projectile.SourceProperty);
 }
 
 /// <summary>Every hit lets lightning go from the victim to others.</summary>
