@@ -101,8 +101,17 @@ internal sealed class ShapedText
     private bool CanBreakBefore(int glyph)
     {
         var (before, after) = (CharacterOf(glyphs[glyph - 1]), CharacterOf(glyphs[glyph]));
-        return after is not (' ' or '%') && (before is ' ' or '-' || IsIdeograph(before) || IsIdeograph(after));
+        return after != ' ' && !IsUnit(glyph) && (before is ' ' or '-' || IsIdeograph(before) || IsIdeograph(after));
     }
+
+    /// <summary>What belongs to the number before it: 5 %, 3 s.</summary>
+    private bool IsUnit(int glyph) => CharacterOf(glyphs[glyph]) switch
+    {
+        '%' => true,
+        's' => glyph > 1 && char.IsAsciiDigit(CharacterOf(glyphs[glyph - 2]))
+            && (glyph + 1 == glyphs.Count || !char.IsLetter(CharacterOf(glyphs[glyph + 1]))),
+        _ => false,
+    };
 
     private void Shape(FontFace face, int start, int end)
     {

@@ -13,6 +13,7 @@ public sealed class TextTests : InterfaceFixture
     [InlineData("unbelievable", 100, "unbeli|evable")]
     [InlineData("well-known", 100, "well-|known")]
     [InlineData("now 50 % off", 120, "now|50 % off")]
+    [InlineData("now 50 s off", 120, "now|50 s off")]
     [InlineData("旅人の店", 65, "旅人|の店")]
     [InlineData("a <color=#FF0000>red <color=#00FF0080>green</color> fox</color>.", 900, "a [#FF0000]red [#00FF0080]green[#FF0000] fox[].")]
     [InlineData("5 <sprite=ui/icon-gem> for <b>me</b> & <color=red>", 900, "5 {ui/icon-gem} for <b>me</b> & <color=red>")]

@@ -87,6 +87,9 @@ public sealed class NpcTalkContentBusinessman : NpcTalkContent
 
         return KTableManager.GetItemByID(id) is { } item
             ? new Good(place, item.Title, item.Desc, item.SalePrice, slot => slot.Show(item), () => HandOver(item))
+            {
+                ShortName = item.Type == ItemType.BLUEPRINT ? "TID_UI_BLUEPRINT" : item.Title,
+            }
             : null;
     }
 
@@ -106,7 +109,7 @@ public sealed class NpcTalkContentBusinessman : NpcTalkContent
         var isSold = good.IsOfNoUse || Room.IsIndexItemBuyed(good.Place);
         var price = GetItemPrice(good.SalePrice);
         good.Draw(slot);
-        KLocalizeLabel.SetText(slot.txtName, good.Name);
+        KLocalizeLabel.SetText(slot.txtName, good.ShortName);
         slot.ShowState(isSold);
         slot.txtPrice.Value = GameUtils.ToLocalizedString(price, "N0");
         slot.txtPrice.Colour = price > Rooms.GetBattleCoin() ? TooExpensive : Colour.Ink;
@@ -159,6 +162,9 @@ public sealed class NpcTalkContentBusinessman : NpcTalkContent
     /// <param name="Place">Counted from 1.</param>
     private sealed record Good(int Place, string Name, string Description, int SalePrice, Action<GoodsSlot> Draw, Action Give)
     {
+        /// <summary>What has room on the card.</summary>
+        public string ShortName { get; init; } = Name;
+
         /// <summary>A skill that the hero has learned elsewhere by now.</summary>
         public bool IsOfNoUse { get; init; }
     }
