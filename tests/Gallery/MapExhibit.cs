@@ -29,7 +29,7 @@ internal sealed class MapExhibit : BattleField
         var stage = new Node("stage", parent).Add<Stage>();
         var field = stage.Node.Add<MapExhibit>();
         field.stage = stage;
-        field.terrain = TerrainTemplate.Load(isMap ? "terrain/rl_dust" : address);
+        field.terrain = TerrainTemplate.Load(isMap ? TerrainOf(address[MapFile.Folder.Length..]) : address);
         if (field.terrain.LongMap != null)
         {
             field.ShowLongMap();
@@ -65,6 +65,13 @@ internal sealed class MapExhibit : BattleField
     protected override void SetupGear(BattleObjectCategory category, Node gear) { }
 
     protected override void SetupSaw(Node saw, Vector3 start, Vector3 end, Vector3 position) { }
+
+    /// <summary>A map is named after the region that it was made for.</summary>
+    private static string TerrainOf(string map)
+    {
+        var terrain = $"terrain/rl_{map.Split('_')[0]}";
+        return Host.Current.Assets.Exists(terrain) ? terrain : "terrain/rl_dust";
+    }
 
     private void ShowLongMap()
     {
