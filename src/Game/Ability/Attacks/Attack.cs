@@ -177,28 +177,19 @@ public abstract class Attack : AbilityBase, IActionTimelineListener
         lastTargetPos = Owner.Position + Owner.Forward;
         if (Timeline == null || Option == AnimOption.CAN_ABORT)
         {
-            HitStart();
-            TellFired();
-            Hit(0, 1);
-            Timeline = null;
-            State = AttackState.HIT_FINISHED;
+            StrikeAtOnce();
             return;
         }
 
         Timeline.Listener = this;
-        if (!Owner.CanTurnAround || Config!.DirectionType == AttackConfigBase.Direction.FACE_FORWARD)
+        if (Owner.CanTurnAround && Config!.DirectionType != AttackConfigBase.Direction.FACE_FORWARD)
         {
-            State = AttackState.AIM;
-            HitStart();
+            (State, turnDirection) = (AttackState.ATTACK_TURN, FirstDirection(Config));
             return;
         }
 
-        State = AttackState.ATTACK_TURN;
-        turnDirection = Config.DirectionType == AttackConfigBase.Direction.FACE_TARGET
-            ? GetTurnDirection(1)
-            : GameUtils.RotateDirection(Vector3.UnitZ, BattleField.RandomRange(0f, 360f));
-        if (Config.InverseDir)
-            turnDirection = -turnDirection;
+        State = AttackState.AIM;
+        HitStart();
     }
 
     protected override void OnDeactive() => LastFinishTime = Battle.Time;
@@ -301,6 +292,23 @@ public abstract class Attack : AbilityBase, IActionTimelineListener
     /// <summary>The free ground between two bodies.</summary>
     protected float GapTo(BattleObject other) => GameUtils.DistanceXZ(other.Position, Owner.Position)
         - other.GetRadius(BattleObject.RadiusType.MODEL) - Owner.GetRadius(BattleObject.RadiusType.MODEL);
+
+    private void StrikeAtOnce()
+    {
+        HitStart();
+        TellFired();
+        Hit(0, 1);
+        Timeline = null;
+        State = AttackState.HIT_FINISHED;
+    }
+
+    private Vector3 FirstDirection(AttackConfigBase config)
+    {
+        var direction = config.DirectionType == AttackConfigBase.Direction.FACE_TARGET
+            ? GetTurnDirection(1)
+            : GameUtils.RotateDirection(Vector3.UnitZ, BattleField.RandomRange(0f, 360f));
+        return config.InverseDir ? -direction : direction;
+    }
 
     private void TellFired()
     {
