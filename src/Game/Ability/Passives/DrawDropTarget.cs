@@ -1,10 +1,9 @@
 using System.Numerics;
-using Varrowmede.Ability;
 using Varrowmede.Battle.Effect;
 using Varrowmede.Battle.Entity;
 using Varrowmede.Battle.Events;
 
-namespace Varrowmede.Battle.Projectiles;
+namespace Varrowmede.Ability.Passives;
 
 /// <summary>Marks the ground below whatever falls, as long as it falls.</summary>
 public sealed record CfgDrawDropTarget : SkillConfig
@@ -12,19 +11,12 @@ public sealed record CfgDrawDropTarget : SkillConfig
     /// <summary>The effect that marks it.</summary>
     public string Template { get; init; } = "";
 
-    public override AbilityBase? Build(BattleObject owner)
-    {
-        var ability = AddUniqueAbility<DrawDropTarget>(owner);
-        ability.Config = this;
-        return ability;
-    }
+    public override AbilityBase? Build(BattleObject owner) => AddUniqueAbility<DrawDropTarget>(owner).With(this);
 }
 
-public sealed class DrawDropTarget : AbilityBase
+public sealed class DrawDropTarget : Passive<CfgDrawDropTarget>
 {
     private readonly Dictionary<BattleObject, FxEffect> marks = [];
-
-    public CfgDrawDropTarget Config { get; set; } = null!;
 
     protected override void Start()
     {
@@ -34,6 +26,13 @@ public sealed class DrawDropTarget : AbilityBase
             if (marks.Remove(gone.obj, out var mark))
                 mark.Remove();
         });
+    }
+
+    protected internal override void DestroyAbility()
+    {
+        foreach (var mark in marks.Values)
+            mark.Remove();
+        base.DestroyAbility();
     }
 
     private void Mark(BattleObject falling)
