@@ -116,6 +116,12 @@ public sealed class CatchBulletAttack(CfgCatchBulletAttack config) : FixedCastin
         Send(BattleEvents.OnAttackEnd.Create(Owner));
     }
 
+    protected internal override void DestroyAbility()
+    {
+        Release();
+        base.DestroyAbility();
+    }
+
     private void Throw(BattleObject thrown)
     {
         if (thrown is not Projectile projectile || projectile.SourceProperty.OwnerBattleObjectId != Owner.BattleObjectId)

@@ -95,6 +95,21 @@ public sealed class TrickTests : FightTest
     }
 
     [Fact]
+    public void A_rope_does_not_stay_without_its_owner()
+    {
+        OpenHall(7, 9);
+        var hook = (Attack)new CfgCatchBulletAttack { Rope = "bolt" }.Build(Hero)!;
+        Tick(0.1f);
+        hook.Active = true;
+        Tick(0.1f);
+        Assert.True(IsRopeSeen());
+        Scene.StartRoutine(Scene.RecreatePlayer());
+        Assert.False(IsRopeSeen());
+
+        bool IsRopeSeen() => Scene.ObjectRoot.FindAll<EffectView>().Exists(view => view.Address == "effects/bolt");
+    }
+
+    [Fact]
     public void Aiming_draws_the_way_over_all_walls()
     {
         OpenHall(7, 9);
