@@ -31,8 +31,9 @@ public sealed class BulletTime : Passive<CfgBulletTime>
     protected override void Start()
     {
         ListenOwn<BattleEvents.OnCreatureBeenAttack>(_ => BeenAttack());
-        ListenOwn<BattleEvents.OnBattleObjectDestroy>(_ => EndForGood());
-        Listen<BattleEvents.BeforeBattleExit>(_ => EndForGood());
+        ListenOwn<BattleEvents.OnBattleObjectDestroy>(_ => EndAll());
+        ListenOwn<BattleEvents.OnBattleObjectRevive>(_ => isOver = false);
+        Listen<BattleEvents.BeforeBattleExit>(_ => EndAll());
     }
 
     protected override void BattleUpdate()
@@ -69,7 +70,8 @@ public sealed class BulletTime : Passive<CfgBulletTime>
         SetScale(1);
     }
 
-    private void EndForGood()
+    /// <summary>Who lies on the ground slows nothing down, whatever still hits him.</summary>
+    private void EndAll()
     {
         End();
         isOver = true;

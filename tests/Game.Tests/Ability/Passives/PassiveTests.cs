@@ -190,13 +190,23 @@ public sealed class PassiveTests : SkilledFightTest
     }
 
     [Fact]
-    public void The_world_yawns_when_the_hero_is_hit()
+    public void The_world_yawns_when_the_hero_is_hit_unless_he_lies_on_the_ground()
     {
         Learn(new CfgBulletTime { Duration = 0.5f, Percentage = 0.8f });
-        Scene.Bus.Send(BattleEvents.OnCreatureBeenAttack.Create(Hero));
-        Assert.Equal(0.5f, Host.Time.Scale);
+        Assert.Equal(0.5f, ScaleAfterHit());
         Tick(0.3f);
         Assert.Equal(1, Host.Time.Scale);
+
+        Kill(Hero);
+        Assert.Equal(1, ScaleAfterHit());
+        Scene.Revive();
+        Assert.Equal(0.5f, ScaleAfterHit());
+
+        float ScaleAfterHit()
+        {
+            Scene.Bus.Send(BattleEvents.OnCreatureBeenAttack.Create(Hero));
+            return Host.Time.Scale;
+        }
     }
 
     [Fact]
