@@ -37,7 +37,7 @@ public sealed class PopupTests : TablesTest
     }
 
     [Fact]
-    public void A_new_occasion_replaces_one_that_still_waits_but_a_battle_ends_it_quietly()
+    public void A_new_occasion_replaces_one_that_still_waits_but_a_battle_or_a_login_ends_it_quietly()
     {
         Begin("0 0 0", "p");
         events.Send(GameEvents.TriggerPopup.Create(PopupCondition.PREPARE_IN, null, () => heard.Add("end")));
@@ -48,8 +48,13 @@ public sealed class PopupTests : TablesTest
         Assert.Equal(["pack", "pack"], heard);
         Assert.Contains("running cond:ENTER_GAME, level:0, index:2, name:Main_Package_Dialog tag:trigger", Assert.Single(Log));
 
-        events.Send(GameEvents.EnterBattle.Create());
-        events.Send(GameEvents.TriggerPopup.Create(PopupCondition.ENTER_GAME, "gift"));
+        KGameEvent[] ends = [GameEvents.EnterBattle.Create(), new UserDataEvents.UserDataLoaded()];
+        foreach (var end in ends)
+        {
+            events.Send(end);
+            events.Send(GameEvents.TriggerPopup.Create(PopupCondition.ENTER_GAME, "gift"));
+        }
+
         Assert.Single(Log);
     }
 

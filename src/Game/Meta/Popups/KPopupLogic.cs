@@ -43,8 +43,9 @@ public sealed class KPopupLogic : KLogicBase
         events.Listen<GameEvents.PopCompensateDialog>(TellCompensation);
         events.Listen<GameEvents.PopShopRemindDialog>(RemindOfShop);
 
-        // a battle clears all dialogs away, so nothing would ever go on
+        // a battle and a login clear all dialogs away, so nothing would ever go on
         events.Listen<GameEvents.EnterBattle>(Reset);
+        events.Listen<UserDataEvents.UserDataLoaded>(Reset);
     }
 
     /// <summary>Tells of a newer version, but not again soon after the player has put it off.</summary>
