@@ -1,5 +1,3 @@
-using System.Collections;
-using System.Numerics;
 using Varrowmede.Data;
 using Varrowmede.Engine;
 using Varrowmede.Engine.Timing;
@@ -13,30 +11,15 @@ using static Varrowmede.Runtime.Events.GameEvents;
 namespace Varrowmede.Ui;
 
 /// <summary>The home screen: five pages side by side, of which one is seen, and a tab for each.</summary>
-public sealed class MenuDialog : KGameDialogBase<MenuView>
+public sealed partial class MenuDialog : KGameDialogBase<MenuView>
 {
-    private const float PageSwitchTime = 0.26f;
-    private const float TabWidth = 200;
-    private const float ChosenTabWidth = 280;
-
-    private readonly MainDialogPageBase[] pages = new MainDialogPageBase[(int)MainPageType.COUNT];
-    private int slides;
     private bool displayed;
-
-    public MainPageType currentPageType { get; private set; } = MainPageType.INIT;
-
-    public MainDialogPageBase? CurrentPage => GetPage(currentPageType);
-
-    public bool PageSwitching => slides > 0;
 
     /// <summary>Timers of the menu and its pages. They end with it.</summary>
     public KoraTimerRunner timerRunner => Node.GetOrAdd<KoraTimerRunner>();
 
     /// <summary>Pages mark their tabs here.</summary>
     public new MenuView view => base.view;
-
-    /// <summary>Called once, at the end of the next change of pages.</summary>
-    public Action? OnPageChangeEnd { get; set; }
 
     public bool IsTopDialog => KUIManager.Instance.GetTop() == this;
 
@@ -48,12 +31,6 @@ public sealed class MenuDialog : KGameDialogBase<MenuView>
 
     /// <summary>The menu, if there is one.</summary>
     public static MenuDialog? GetCurrent() => KUIManager.Instance.FindDialog<MenuDialog>();
-
-    /// <summary>The page that the menu shows, if it is of this kind.</summary>
-    public static T? GetCurrentPage<T>()
-        where T : MainDialogPageBase => GetCurrent()?.CurrentPage as T;
-
-    public MainDialogPageBase? GetPage(MainPageType type) => pages.ElementAtOrDefault((int)type);
 
     /// <summary>Builds the pages and tabs.</summary>
     public void Init()
@@ -84,37 +61,6 @@ public sealed class MenuDialog : KGameDialogBase<MenuView>
 
         displayed = true;
         GetEventComp().Send(ShowResBarAnim.Create(this, ResBarMask));
-    }
-
-    /// <summary>Shows another page. It calls back when that stands, at once when it can't be shown.</summary>
-    public void ToPage(MainPageType page, bool animSwitch = true, IToMenuInfo? args = null, Action? cb = null) =>
-        StartRoutine(ToPageImpl(page == MainPageType.CITADEL ? MainPageType.BATTLE : page, animSwitch, args, cb));
-
-    /// <summary>Goes where a kind of thing is to be had.</summary>
-    public void GoToPage(GotoDialogType dlgType)
-    {
-        switch (dlgType)
-        {
-            case GotoDialogType.Shop:
-                ToPage(MainPageType.SHOP, cb: () => ShowInShop(ResBar.ResNone));
-                break;
-            case GotoDialogType.ShopCoin:
-                ToPage(MainPageType.SHOP, cb: () => ShowInShop(ResBar.ResBarCoin));
-                break;
-            case GotoDialogType.Rv:
-                var isDrawFree = KGameRuntime.Instance.UserData.GetFreeLotteryLeftTime() == 0;
-                ToPage(MainPageType.SHOP, cb: () => ShowInShop(isDrawFree ? ResBar.ResNone : ResBar.ResBarCoin));
-                break;
-            case GotoDialogType.Event:
-                ToPage(MainPageType.EVENT);
-                break;
-            case GotoDialogType.Talevt:
-                ToPage(MainPageType.TALENT);
-                break;
-            default:
-                ToPage(MainPageType.BATTLE);
-                break;
-        }
     }
 
     public override ResBarStyle GetResBarStyle(ResBar rb) => CurrentPage?.GetResBarStyle(rb) ?? ResBarStyle.Ignore;
@@ -189,106 +135,6 @@ public sealed class MenuDialog : KGameDialogBase<MenuView>
         view.mainUIRoot.SetActive(!sent.moveMode);
         if (sent.context != BuildingMoveMode.RuntimeContext.DialogPop)
             GetEventComp().Send(ShowResBarAnim.Create(this, ResBarMask));
-    }
-
-    private MainDialogPageBase CreatePage(MainPageType type)
-    {
-        var page = Host.Service<HomePages>().Make(type);
-        return Layouts.Build(page.Layout, view.pageRoot).Add(page);
-    }
-
-    private void ShowInShop(ResBar wanted)
-    {
-        if (currentPageType == MainPageType.SHOP)
-            CurrentPage!.GetResBarOverrideClickedHandle(wanted)?.Invoke();
-    }
-
-    private IEnumerator ToPageImpl(MainPageType toPage, bool animSwitch, IToMenuInfo? args, Action? cb)
-    {
-        var refused = GetPage(toPage)?.CanBecomeActivePage(byClick: true) != true;
-        if (refused || toPage == currentPageType)
-        {
-            Host.Log.Info(
-                "menu", $"ToPage break: because:{toPage == MainPageType.INIT} {refused} {toPage == currentPageType}");
-        }
-        else
-        {
-            var from = currentPageType;
-            ChangeTabImg(toPage);
-            CurrentPage?.OnPageStateChanged(false, args);
-            currentPageType = toPage;
-            CurrentPage!.OnPageStateChanged(true, args);
-            GetEventComp().Send(ShowResBarAnim.Create(this, ResBarMask));
-            yield return SwitchPageAnim(from, toPage, animSwitch);
-        }
-
-        cb?.Invoke();
-    }
-
-    private void ChangeTabImg(MainPageType page)
-    {
-        for (var i = 0; i < view.tabButtons.Count; i++)
-        {
-            var tab = view.tabButtons[i];
-            var isChosen = i == (int)page;
-            tab.normalRoot.SetActive(!isChosen);
-            tab.selectedRoot.SetActive(isChosen);
-            var rect = tab.Node.Rect!;
-            rect.Size = rect.Size with { X = isChosen ? ChosenTabWidth : TabWidth };
-        }
-    }
-
-    /// <summary>A page further right comes in from the right.</summary>
-    private IEnumerator SwitchPageAnim(MainPageType from, MainPageType to, bool animSwitch)
-    {
-        slides++;
-        using (new InputLock(this))
-        {
-            var (page, left) = (pages[(int)to], GetPage(from));
-            page.Node.SetActive(true);
-            GetEventComp().Send(OnMenuPageWillChange.Create(from, to));
-            page.OnPageStateChangedAnimationStart();
-            if (left != null && animSwitch)
-            {
-                var side = new Vector2(to > from ? Host.Display.Size.X : -Host.Display.Size.X, 0);
-                left.Node.SetActive(true);
-                Slide(page, side, Vector2.Zero);
-                Slide(left, Vector2.Zero, -side);
-                yield return Wait.Seconds(PageSwitchTime);
-            }
-            else
-            {
-                Tween.Kill(page);
-                page.Node.Rect!.AnchoredPosition = Vector2.Zero;
-            }
-        }
-
-        slides--;
-        OnPageStanding(from, to);
-    }
-
-    private void Slide(MainDialogPageBase page, Vector2 from, Vector2 to)
-    {
-        var rect = page.Node.Rect!;
-        Tween.Kill(page);
-        Tween.Of(from, to, PageSwitchTime, place => rect.AnchoredPosition = place, EaseType.CubicInOut).Run(page);
-    }
-
-    private void OnPageStanding(MainPageType from, MainPageType to)
-    {
-        CurrentPage!.OnPageStateChangedAnimationFinished();
-        GetEventComp().Send(OnMenuPageDidChange.Create(from, to));
-
-        // another slide may have begun meanwhile, and needs its pages
-        if (!PageSwitching)
-        {
-            foreach (var page in pages)
-                page.Node.SetActive(page == CurrentPage);
-        }
-
-        var ended = OnPageChangeEnd;
-        OnPageChangeEnd = null;
-        ended?.Invoke();
     }
 }
 

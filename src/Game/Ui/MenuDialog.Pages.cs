@@ -1,0 +1,166 @@
+using System.Collections;
+using System.Numerics;
+using Varrowmede.Engine;
+using Varrowmede.Engine.Timing;
+using Varrowmede.Engine.Ui;
+using Varrowmede.Runtime;
+using static Varrowmede.Runtime.Events.GameEvents;
+
+namespace Varrowmede.Ui;
+
+// The way from page to page.
+public sealed partial class MenuDialog
+{
+    private const float PageSwitchTime = 0.26f;
+    private const float TabWidth = 200;
+    private const float ChosenTabWidth = 280;
+
+    private readonly MainDialogPageBase[] pages = new MainDialogPageBase[(int)MainPageType.COUNT];
+    private int slides;
+
+    public MainPageType currentPageType { get; private set; } = MainPageType.INIT;
+
+    public MainDialogPageBase? CurrentPage => GetPage(currentPageType);
+
+    public bool PageSwitching => slides > 0;
+
+    /// <summary>Called once, at the end of the next change of pages.</summary>
+    public Action? OnPageChangeEnd { get; set; }
+
+    /// <summary>The page that the menu shows, if it is of this kind.</summary>
+    public static T? GetCurrentPage<T>()
+        where T : MainDialogPageBase => GetCurrent()?.CurrentPage as T;
+
+    public MainDialogPageBase? GetPage(MainPageType type) => pages.ElementAtOrDefault((int)type);
+
+    /// <summary>Shows another page. It calls back when that stands, at once when it can't be shown.</summary>
+    public void ToPage(MainPageType page, bool animSwitch = true, IToMenuInfo? args = null, Action? cb = null) =>
+        StartRoutine(ToPageImpl(page == MainPageType.CITADEL ? MainPageType.BATTLE : page, animSwitch, args, cb));
+
+    /// <summary>Goes where a kind of thing is to be had.</summary>
+    public void GoToPage(GotoDialogType dlgType)
+    {
+        switch (dlgType)
+        {
+            case GotoDialogType.Shop:
+                ToPage(MainPageType.SHOP, cb: () => ShowInShop(ResBar.ResNone));
+                break;
+            case GotoDialogType.ShopCoin:
+                ToPage(MainPageType.SHOP, cb: () => ShowInShop(ResBar.ResBarCoin));
+                break;
+            case GotoDialogType.Rv:
+                var isDrawFree = KGameRuntime.Instance.UserData.GetFreeLotteryLeftTime() == 0;
+                ToPage(MainPageType.SHOP, cb: () => ShowInShop(isDrawFree ? ResBar.ResNone : ResBar.ResBarCoin));
+                break;
+            case GotoDialogType.Event:
+                ToPage(MainPageType.EVENT);
+                break;
+            case GotoDialogType.Talevt:
+                ToPage(MainPageType.TALENT);
+                break;
+            default:
+                ToPage(MainPageType.BATTLE);
+                break;
+        }
+    }
+
+    private MainDialogPageBase CreatePage(MainPageType type)
+    {
+        var page = Host.Service<HomePages>().Make(type);
+        return Layouts.Build(page.Layout, view.pageRoot).Add(page);
+    }
+
+    private void ShowInShop(ResBar wanted)
+    {
+        if (currentPageType == MainPageType.SHOP)
+            CurrentPage!.GetResBarOverrideClickedHandle(wanted)?.Invoke();
+    }
+
+    private IEnumerator ToPageImpl(MainPageType toPage, bool animSwitch, IToMenuInfo? args, Action? cb)
+    {
+        var refused = GetPage(toPage)?.CanBecomeActivePage(byClick: true) != true;
+        if (refused || toPage == currentPageType)
+        {
+            Host.Log.Info(
+                "menu", $"ToPage break: because:{toPage == MainPageType.INIT} {refused} {toPage == currentPageType}");
+        }
+        else
+        {
+            var from = currentPageType;
+            ChangeTabImg(toPage);
+            CurrentPage?.OnPageStateChanged(false, args);
+            currentPageType = toPage;
+            CurrentPage!.OnPageStateChanged(true, args);
+            GetEventComp().Send(ShowResBarAnim.Create(this, ResBarMask));
+            yield return SwitchPageAnim(from, toPage, animSwitch);
+        }
+
+        cb?.Invoke();
+    }
+
+    private void ChangeTabImg(MainPageType page)
+    {
+        for (var i = 0; i < view.tabButtons.Count; i++)
+        {
+            var tab = view.tabButtons[i];
+            var isChosen = i == (int)page;
+            tab.normalRoot.SetActive(!isChosen);
+            tab.selectedRoot.SetActive(isChosen);
+            var rect = tab.Node.Rect!;
+            rect.Size = rect.Size with { X = isChosen ? ChosenTabWidth : TabWidth };
+        }
+    }
+
+    /// <summary>A page further right comes in from the right.</summary>
+    private IEnumerator SwitchPageAnim(MainPageType from, MainPageType to, bool animSwitch)
+    {
+        slides++;
+        using (new InputLock(this))
+        {
+            var (page, left) = (pages[(int)to], GetPage(from));
+            page.Node.SetActive(true);
+            GetEventComp().Send(OnMenuPageWillChange.Create(from, to));
+            page.OnPageStateChangedAnimationStart();
+            if (left != null && animSwitch)
+            {
+                var side = new Vector2(to > from ? Host.Display.Size.X : -Host.Display.Size.X, 0);
+                left.Node.SetActive(true);
+                Slide(page, side, Vector2.Zero);
+                Slide(left, Vector2.Zero, -side);
+                yield return Wait.Seconds(PageSwitchTime);
+            }
+            else
+            {
+                Tween.Kill(page);
+                page.Node.Rect!.AnchoredPosition = Vector2.Zero;
+            }
+        }
+
+        slides--;
+        OnPageStanding(from, to);
+    }
+
+    private void Slide(MainDialogPageBase page, Vector2 from, Vector2 to)
+    {
+        var rect = page.Node.Rect!;
+        Tween.Kill(page);
+        Tween.Of(from, to, PageSwitchTime, place => rect.AnchoredPosition = place, EaseType.CubicInOut).Run(page);
+    }
+
+    private void OnPageStanding(MainPageType from, MainPageType to)
+    {
+        CurrentPage!.OnPageStateChangedAnimationFinished();
+        GetEventComp().Send(OnMenuPageDidChange.Create(from, to));
+
+        // another slide may have begun meanwhile, and needs its pages
+        if (!PageSwitching)
+        {
+            foreach (var page in pages)
+                page.Node.SetActive(page == CurrentPage);
+        }
+
+        var ended = OnPageChangeEnd;
+        OnPageChangeEnd = null;
+        ended?.Invoke();
+    }
+}
