@@ -5,6 +5,7 @@ using Varrowmede.Battle.Map;
 using Varrowmede.Battle.Stats;
 using Varrowmede.Engine;
 using Varrowmede.Engine.Pools;
+using Varrowmede.Util;
 
 namespace Varrowmede.Ability.Controllers;
 
@@ -72,6 +73,8 @@ public abstract partial class SoulMonster : SoulBase
         IsInWrath = true;
         CreateSteering();
     }
+
+    public override void OnPlayDieAnim() => KAudio.Instance.PlaySound("beast_pop");
 
     protected override void Awake()
     {
