@@ -11,7 +11,9 @@ public static class JSONObject
 
     /// <summary>The whole number of a value, also where it stands as text.</summary>
     public static long GetInteger(this JsonNode? node) =>
-        decimal.TryParse(node.GetText(), CultureInfo.InvariantCulture, out var number) ? long.CreateSaturating(number) : 0;
+        decimal.TryParse(node.GetText(), NumberStyles.Float, CultureInfo.InvariantCulture, out var number)
+            ? long.CreateSaturating(number)
+            : 0;
 
     public static bool HasField(this JsonNode? node, string key) => node is JsonObject fields && fields.ContainsKey(key);
 
