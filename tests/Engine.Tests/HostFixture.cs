@@ -5,9 +5,9 @@ public abstract class HostFixture : IDisposable
 {
     private readonly Host.Scope scope;
 
-    protected HostFixture()
+    protected HostFixture(HostOptions? options = null)
     {
-        Host = new Host();
+        Host = new Host(options);
         Host.Log.AddSink(entry => Logged.Add(entry.Message));
         scope = Host.Enter();
         Owner = new Node("owner").Add<Idler>();
@@ -20,10 +20,11 @@ public abstract class HostFixture : IDisposable
 
     protected List<string> Logged { get; } = [];
 
-    public void Dispose()
+    public virtual void Dispose()
     {
         scope.Dispose();
         Host.Dispose();
+        GC.SuppressFinalize(this);
     }
 
     protected void Tick(int count)

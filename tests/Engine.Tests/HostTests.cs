@@ -2,29 +2,18 @@ using System.Collections;
 
 namespace Varrowmede.Engine.Tests;
 
-public sealed class HostTests : IDisposable
+public sealed class HostTests : HostFixture
 {
-    private readonly Host host = new();
-    private readonly Host.Scope scope;
-
-    public HostTests() => scope = host.Enter();
-
-    public void Dispose()
-    {
-        scope.Dispose();
-        host.Dispose();
-    }
-
     [Fact]
     public void Hooks_run_in_their_fixed_order()
     {
         var recorder = new Node("thing").Add<Recorder>();
-        host.Tick();
+        Tick(1);
         recorder.Node.SetActive(false);
         recorder.Node.SetActive(true);
         recorder.Node.Destroy();
         Assert.False(recorder.IsAlive);
-        host.Tick();
+        Tick(1);
 
         Assert.Equal("create enable start fixed update late disable enable disable destroy", string.Join(' ', recorder.Calls));
     }
@@ -50,14 +39,13 @@ public sealed class HostTests : IDisposable
         owner.StartRoutine(Steps());
         Assert.Equal(["a", "b"], log);
 
-        host.Tick();
+        Tick(1);
         Assert.Equal("c", log[^1]);
-        for (var i = 0; i < 5; i++)
-            host.Tick();
+        Tick(5);
         Assert.Equal("d", log[^1]);
 
         owner.Node.SetActive(false);
-        host.Tick();
+        Tick(1);
         Assert.Equal(4, log.Count);
         Assert.Null(owner.StartRoutine(Steps()));
 
@@ -82,17 +70,18 @@ public sealed class HostTests : IDisposable
     [Fact]
     public void Awaited_work_comes_back_in_the_next_tick()
     {
-        using var _ = host.Enter();
+        // the test runner has a context of its own, to which the work would come back
+        using var _ = Host.Enter();
         var tick = 0L;
         using var isWaitedFor = new ManualResetEventSlim();
         Work();
         isWaitedFor.Set();
-        host.Tick();
+        Tick(1);
         Assert.Equal(1, tick);
 
         async void Work()
         {
-            await host.Await(Task.Run(() => isWaitedFor.Wait(10_000)));
+            await Host.Await(Task.Run(() => isWaitedFor.Wait(10_000)));
             tick = Host.Current.Time.Tick;
         }
     }

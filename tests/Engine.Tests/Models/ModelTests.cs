@@ -4,18 +4,13 @@ using Varrowmede.Engine.Scene;
 
 namespace Varrowmede.Engine.Tests.Models;
 
-public sealed class ModelTests : IDisposable
+public sealed class ModelTests() : HostFixture(
+    new HostOptions { AssetFolder = Directory.CreateTempSubdirectory("models").FullName })
 {
-    private readonly string folder = Directory.CreateTempSubdirectory("models").FullName;
-    private readonly List<string> errors = [];
-    private Host? host;
-    private Host.Scope scope;
-
-    public void Dispose()
+    public override void Dispose()
     {
-        scope.Dispose();
-        host?.Dispose();
-        Directory.Delete(folder, recursive: true);
+        base.Dispose();
+        Directory.Delete(Host.Assets.Folder, recursive: true);
     }
 
     [Theory]
@@ -34,8 +29,8 @@ public sealed class ModelTests : IDisposable
         var model = Load("broken");
 
         var number = line == "<part>" ? 3 : 2;
-        Assert.StartsWith($"models/broken.xml({number},", Assert.Single(errors).Split('/', 2)[1]);
-        Assert.EndsWith(": " + mistake, errors[0]);
+        Assert.StartsWith($"models/broken.xml({number},", Assert.Single(Logged).Split('/', 2)[1]);
+        Assert.EndsWith(": " + mistake, Logged[0]);
         Assert.NotEmpty(model.Parts);
     }
 
@@ -71,21 +66,21 @@ public sealed class ModelTests : IDisposable
         view.Show("models/man");
 
         Assert.Equal(0.4f, view.Play(view.Model.Actions["Hit"]));
-        Run(10);
+        Tick(10);
         Assert.Equal(0.5f, view.Fraction, 3);
         Assert.Equal(2, view.PlaceOf("arm").Z, 3);
 
         stage.Paused = true;
-        Run(5);
+        Tick(5);
         stage.Paused = false;
         view.Frozen = true;
-        Run(5);
+        Tick(5);
         Assert.Equal(0.5f, view.Fraction, 3);
 
         view.Frozen = false;
-        Run(9);
+        Tick(9);
         Assert.False(view.IsOver);
-        Run(1);
+        Tick(1);
         Assert.True(view.IsOver);
 
         Assert.Equal(0, view.Play("None"));
@@ -94,21 +89,10 @@ public sealed class ModelTests : IDisposable
 
     private void Write(string name, string text)
     {
-        Directory.CreateDirectory(Path.Combine(folder, "models"));
-        File.WriteAllText(Path.Combine(folder, "models", name + ".xml"), text);
+        var folder = Directory.CreateDirectory(Path.Combine(Host.Assets.Folder, "models"));
+        File.WriteAllText(Path.Combine(folder.FullName, name + ".xml"), text);
     }
 
-    private ModelData Load(string name, string? held = null)
-    {
-        host = new Host(new HostOptions { AssetFolder = folder });
-        scope = host.Enter();
-        host.Log.AddSink(entry => errors.Add(entry.Message));
-        return host.Service<ModelLibrary>().Load("models/" + name, held == null ? null : "models/" + held);
-    }
-
-    private void Run(int ticks)
-    {
-        for (var i = 0; i < ticks; i++)
-            host!.Tick();
-    }
+    private ModelData Load(string name, string? held = null) =>
+        Host.Service<ModelLibrary>().Load("models/" + name, held == null ? null : "models/" + held);
 }

@@ -3,23 +3,11 @@ using Varrowmede.Engine.Scene;
 
 namespace Varrowmede.Engine.Tests.Scene;
 
-public sealed class SceneTests : IDisposable
+public sealed class SceneTests : HostFixture
 {
-    private readonly Host host = new();
-    private readonly Host.Scope scope;
     private readonly Stage stage;
 
-    public SceneTests()
-    {
-        scope = host.Enter();
-        stage = new Node("stage").Add<Stage>();
-    }
-
-    public void Dispose()
-    {
-        scope.Dispose();
-        host.Dispose();
-    }
+    public SceneTests() => stage = new Node("stage").Add<Stage>();
 
     [Theory]
     [InlineData(0, 0)]
@@ -40,7 +28,7 @@ public sealed class SceneTests : IDisposable
     public void Drawing_glides_between_two_ticks_but_not_across_a_jump()
     {
         var bar = new Node("bar", stage.Node).Add<BarView>();
-        host.Tick();
+        Tick(1);
         stage.KeepPlaces();
         bar.Node.Position = new Vector3(1, 0, 0);
         Assert.Equal(0.25f, DrawnX(0.25f), 3);
@@ -54,13 +42,13 @@ public sealed class SceneTests : IDisposable
     public void Effect_ends_by_the_clock_of_its_stage_and_its_node_is_used_again()
     {
         var first = stage.Play("effects/hit", default);
-        Run(10);
+        Tick(10);
         stage.Paused = true;
-        Run(100);
+        Tick(100);
         Assert.False(first.IsOver);
 
         stage.Paused = false;
-        Run(30);
+        Tick(30);
         Assert.False(first.Node.IsActive);
         Assert.Same(first, stage.Play("effects/dust", default));
     }
@@ -71,12 +59,12 @@ public sealed class SceneTests : IDisposable
         var view = new Node("torch", stage.Node).Add<EffectView>();
         view.Play("effects/smoke");
         DrawnSparks();
-        Run(25);
+        Tick(25);
         view.Node.Position = new Vector3(1, 0, 0);
         Assert.InRange(DrawnSparks(), 4, 5);
 
         view.Stop();
-        Run(100);
+        Tick(100);
         Assert.Equal(0, DrawnSparks());
         Assert.True(view.IsOver);
     }
@@ -89,7 +77,7 @@ public sealed class SceneTests : IDisposable
         {
             if (tick % 6 == 0)
                 stage.Say("23", default, Colour.White);
-            host.Tick();
+            Tick(1);
             stage.Draw(list, 1);
             // the newest is large for a moment
             var settled = list.Texts.FindAll(text => text.Size < 0.56f);
@@ -103,12 +91,6 @@ public sealed class SceneTests : IDisposable
         var list = new DrawList();
         stage.Draw(list, 1);
         return list.Air.Count / 4;
-    }
-
-    private void Run(int ticks)
-    {
-        for (var i = 0; i < ticks; i++)
-            host.Tick();
     }
 
     private float DrawnX(float between)
