@@ -28,6 +28,7 @@ public sealed class SoundTests : HostFixture
 
     [Theory]
     [InlineData("""{ "volume": 1 }""", "a(0,0)", "a sound needs tones")]
+    [InlineData("""{ "tracks": [{ "tone": {}, "bars": [] }] }""", "a(0,0)", "a track needs bars.")]
     [InlineData("""{ "tones": [{ "pitch": "H4" }] }""", "a(1,", "'H4' is no note.")]
     [InlineData("{ \"tracks\": [{ \"tone\": {}, \"bars\": [\"A4 .\",\n\"A4 . .\"] }] }", "a(2,2)", "this bar has 3 steps")]
     [InlineData("{ \"tracks\": [{ \"tone\": {}, \"bars\": [\"A4 .\",\n\"A4 Cx4\"] }] }", "a(2,5)", "'Cx4' is no note.")]

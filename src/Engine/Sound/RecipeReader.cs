@@ -11,6 +11,8 @@ internal static class RecipeReader
 
         foreach (var tone in recipe.Tones.Concat(recipe.Tracks.Select(track => track.Tone)))
             CheckPitch(file, tone.Pitch);
+        if (recipe.Tracks.Any(track => track.Bars.Length == 0))
+            throw file.Mistake("a track needs bars.");
         foreach (var track in recipe.Tracks)
             CheckTrack(file, track, TrackNotes.WordsOf(recipe.Tracks[0].Bars[0]).Length);
         return recipe;
