@@ -11,7 +11,7 @@ internal static class ControlElements
 
     public static Action? Button(Node node, XmlFields fields)
     {
-        WidgetElements.AddImage(node, fields, takesTouches: true);
+        WidgetElements.AddImage(node, fields);
         var button = node.Add(new Button
         {
             PressedSprite = WidgetElements.Sprite(node, fields, "pressed"),
@@ -56,7 +56,7 @@ internal static class ControlElements
 
     public static Action? Slider(Node node, XmlFields fields)
     {
-        WidgetElements.AddImage(node, fields, takesTouches: true);
+        WidgetElements.AddImage(node, fields);
         var slider = node.Add(new Slider
         {
             Min = fields.Number("from"),
@@ -82,7 +82,7 @@ internal static class ControlElements
 
     public static Action? Field(Node node, XmlFields fields)
     {
-        WidgetElements.AddImage(node, fields, takesTouches: true);
+        WidgetElements.AddImage(node, fields);
         var field = node.Add(new TextField
         {
             MaxLength = fields.Whole("max"),

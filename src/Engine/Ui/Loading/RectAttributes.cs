@@ -94,8 +94,11 @@ internal static class RectAttributes
     }
 
     /// <summary>Left, top, right and bottom, or one number for all.</summary>
-    private static float[]? Sides(XmlFields fields, string name) =>
-        Numbers(fields, name, 1, 4) is [var all] ? [all, all, all, all] : Numbers(fields, name, 1, 4);
+    private static float[]? Sides(XmlFields fields, string name)
+    {
+        var sides = Numbers(fields, name, 1, 4);
+        return sides is [var all] ? [all, all, all, all] : sides;
+    }
 
     private static float[]? Numbers(XmlFields fields, string name, params ReadOnlySpan<int> counts) =>
         fields.Text(name) is { } text ? fields.Numbers(name, text, counts) : null;

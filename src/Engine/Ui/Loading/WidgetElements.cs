@@ -8,15 +8,15 @@ internal static class WidgetElements
 {
     public static Action? Image(Node node, XmlFields fields)
     {
-        AddImage(node, fields, takesTouches: true);
+        AddImage(node, fields);
         return null;
     }
 
-    public static Image AddImage(Node node, XmlFields fields, bool takesTouches) => node.Add(new Image
+    public static Image AddImage(Node node, XmlFields fields) => node.Add(new Image
     {
         Sprite = Sprite(node, fields, "sprite"),
         Colour = fields.Colour("colour") ?? Colour.White,
-        TakesTouches = fields.Flag("touch", takesTouches),
+        TakesTouches = fields.Flag("touch", true),
         SliceScale = fields.Number("slice", 1),
         IsTiled = fields.Flag("tiled"),
         KeepsAspect = fields.Flag("aspect"),
