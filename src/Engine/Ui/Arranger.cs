@@ -6,24 +6,24 @@ namespace Varrowmede.Engine.Ui;
 /// </summary>
 internal sealed class Arranger
 {
-    private readonly Comparison<Component> byDepth = (a, b) => DepthOf(a).CompareTo(DepthOf(b));
+    public List<Fit> Fits { get; } = [];
 
-    public List<Component> Fits { get; } = [];
-
-    public List<Component> Arrangements { get; } = [];
+    public List<Arrangement> Arrangements { get; } = [];
 
     public void Arrange()
     {
-        Fits.Sort(byDepth);
-        Arrangements.Sort(byDepth);
+        Fits.Sort(CompareDepth);
+        Arrangements.Sort(CompareDepth);
         for (var axis = 0; axis < 2; axis++)
         {
             for (var i = Fits.Count - 1; i >= 0; i--)
-                ((Fit)Fits[i]).Apply(axis);
+                Fits[i].Apply(axis);
             foreach (var arrangement in Arrangements)
-                ((Arrangement)arrangement).Place(axis);
+                arrangement.Place(axis);
         }
     }
+
+    private static int CompareDepth(Component a, Component b) => DepthOf(a).CompareTo(DepthOf(b));
 
     private static int DepthOf(Component component)
     {
