@@ -42,6 +42,7 @@ public sealed class Host : IDisposable
     private readonly AutoResetEvent arrived = new(false);
     private readonly TouchRouter touches;
     private int pendingWork;
+    private int lastNodeId;
 
     public Host(HostOptions? options = null)
     {
@@ -208,6 +209,8 @@ public sealed class Host : IDisposable
         Log.Dispose();
         arrived.Dispose();
     }
+
+    internal int NextNodeId() => ++lastNodeId;
 
     private void RunPosted()
     {

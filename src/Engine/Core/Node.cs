@@ -17,7 +17,7 @@ public sealed class Node
     {
         Host = host;
         Name = name;
-        Id = host.Service<NodeIds>().Next();
+        Id = host.NextNodeId();
     }
 
     public Node(string name, Node? parent = null)
@@ -247,12 +247,5 @@ public sealed class Node
             Host.Components.Refresh(components[i]);
         for (var i = 0; i < children.Count; i++)
             children[i].RefreshTree();
-    }
-
-    private sealed class NodeIds
-    {
-        private int last;
-
-        public int Next() => ++last;
     }
 }
