@@ -54,8 +54,7 @@ public sealed class PlayerInput
         var pointer = PointerOf(id);
         if (!touches.Contains(pointer))
             touches.Add(pointer);
-        pointer.Move(position);
-        pointer.Press();
+        pointer.Press(position);
     });
 
     public void Move(Vector2 position, int id = 0) => news.Enqueue((id, false, () => PointerOf(id).Move(position)));

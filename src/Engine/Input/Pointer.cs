@@ -55,7 +55,9 @@ public sealed class Pointer(int id)
             Phase = PointerPhase.Moved;
     }
 
-    internal void Press() => (Phase, IsCancelled) = (PointerPhase.Began, false);
+    /// <summary>A finger comes from nowhere: its way begins here.</summary>
+    internal void Press(Vector2 position) =>
+        (Position, Delta, Phase, IsCancelled) = (position, Vector2.Zero, PointerPhase.Began, false);
 
     internal void Release(bool cancelled) => (Phase, IsCancelled) = (PointerPhase.Ended, cancelled);
 }
