@@ -51,8 +51,11 @@ internal sealed class Records
     private void Store(FileV2 file, ulong latest)
     {
         // A repeated save brings its commands again; each number counts once.
-        foreach (var command in file.Cmds?.Commands.Where(command => command.SeqId > latest) ?? [])
+        foreach (var command in file.Cmds?.Commands ?? [])
         {
+            if (command.SeqId <= latest)
+                continue;
+
             latest = command.SeqId;
             database.Execute($"INSERT INTO commands VALUES ({file.UserId}, {latest}, {KProto.Format(command)})");
         }
