@@ -47,8 +47,7 @@ internal sealed class SampleRoom
 
         dresser.Put("models/cactus", Floor.At(0.1f, 9.1f), 160, Vector3.One, Vector3.One);
         dresser.Put("models/wheel", Floor.At(11.8f, 5.2f), 20, Vector3.One, Vector3.One);
-        Gate = Put("models/gate", Floor.At(6, Floor.Rows));
-        Gate.Play("Closed");
+        Put("models/gate", Floor.At(6, Floor.Rows)).Play("Closed");
         stage.Floor = Floor;
         // a little above the middle: the controls are below
         stage.Camera.Centre = new Vector2(0, 9.1f);
@@ -57,8 +56,6 @@ internal sealed class SampleRoom
     public Stage Stage { get; }
 
     public RoomFloor Floor { get; }
-
-    public ModelView Gate { get; }
 
     public ModelView Put(string model, Vector3 at, float turn = 0, string? held = null)
     {
