@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Numerics;
 
 namespace Varrowmede.Engine.Tests;
 
@@ -29,6 +30,15 @@ public sealed class HostTests : HostFixture
         node.SetActive(true);
         Assert.Equal("create", recorder.Calls[0]);
         Assert.Empty(node.Add(new Recorder { Enabled = false }).Calls);
+    }
+
+    [Fact]
+    public void A_node_placed_below_one_scaled_to_nothing_is_there_when_that_grows()
+    {
+        var parent = new Node("parent") { Scale = Vector3.Zero, Position = Vector3.One };
+        var child = new Node("child", parent) { WorldPosition = new Vector3(5) };
+        parent.Scale = Vector3.One;
+        Assert.Equal(Vector3.One, child.WorldPosition);
     }
 
     [Fact]

@@ -100,8 +100,13 @@ public sealed class Node
 
     public Vector3 ToWorld(Vector3 local) => Vector3.Transform(local * WorldScale, WorldRotation) + WorldPosition;
 
-    public Vector3 ToLocal(Vector3 world) =>
-        Vector3.Transform(world - WorldPosition, Quaternion.Inverse(WorldRotation)) / WorldScale;
+    /// <summary>Along an axis scaled to nothing, every place in the world is 0.</summary>
+    public Vector3 ToLocal(Vector3 world)
+    {
+        var scale = WorldScale;
+        var way = Vector3.Transform(world - WorldPosition, Quaternion.Inverse(WorldRotation));
+        return Vector3.ConditionalSelect(Vector3.Equals(scale, Vector3.Zero), Vector3.Zero, way / scale);
+    }
 
     public void SetActive(bool active)
     {
