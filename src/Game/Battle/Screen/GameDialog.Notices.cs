@@ -21,7 +21,7 @@ public partial class GameDialog
     private const int TaskRuns = 1;
     private const int TaskIsDone = 2;
     private const int FlyingCoins = 30;
-    private const float EnergyHeight = 0.7f;
+    private const float EnergyHeight = 0.3f;
     private const float TipHeight = 1;
     private const float ExpHeight = -0.8f;
 
