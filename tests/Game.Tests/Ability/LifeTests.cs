@@ -111,7 +111,6 @@ public sealed class LifeTests : FightTest
     [Fact]
     public void A_hero_in_need_is_spared_once_and_not_for_his_scarecrow()
     {
-        const int Scarecrow = 1001;
         var record = new PBUserData { Techs = { [(int)TechType.SUPER_TIME] = new TechData { Level = 1 } } };
         Host.Service<UserData>().Merge(new LoginReplyV2 { Account = new(), File = new FileV2 { Data = record } });
         var friend = Scene.CreateBuddy(Scarecrow, Hero.Position)!;

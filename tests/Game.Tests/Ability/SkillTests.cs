@@ -19,8 +19,6 @@ namespace Varrowmede.Game.Tests.Ability;
 /// </summary>
 public sealed class SkillTests : FightTest
 {
-    private const int Scarecrow = 1001;
-
     [Theory]
     [InlineData(401, "health 480 of 600")]
     [InlineData(402, "shots 0.8 0.8, hurts 1.6 0 0 0", "shots 0.6 0.6 0.6, hurts 1.8 0 0 0")]

@@ -1,3 +1,4 @@
+using System.Numerics;
 using System.Text.Json.Nodes;
 using Varrowmede.Ability.Movement;
 using Varrowmede.Battle.Entity;
@@ -13,6 +14,7 @@ namespace Varrowmede.Game.Tests.Battle;
 public abstract class FightTest : HostTest
 {
     protected const int OldFaithful = 5101;
+    protected const int Scarecrow = 1001;
 
     protected FightTest() => KTableUtil.ReloadTable();
 
@@ -42,6 +44,14 @@ public abstract class FightTest : HostTest
         map.Load(new JsonObject { ["rows"] = new JsonArray([.. rows.Select(row => (JsonNode)row)]) });
         Scene = TrialScene.Start(new Node("battle"), new TrialData(map, weapon), screen);
         Tick(0.1f);
+    }
+
+    /// <summary>Puts a monster there, and lets it settle.</summary>
+    protected Creature Stand(float x, float z, int monster = Scarecrow)
+    {
+        var made = Scene.CreateMonster(new Vector3(x, 0, z), monster)!;
+        Tick(0.2f);
+        return made;
     }
 
     protected void Tick(float seconds = Clock.Step)

@@ -93,9 +93,7 @@ public sealed class AttackTests : FightTest
     {
         OpenHall(11, 9, weapon);
         Hero.MoveTo(new Vector3(0, 0, 2));
-        var made = Scene.CreateMonster(new Vector3(0, 0, 2 + distance), monster)!;
-        Tick(0.2f);
-        return made;
+        return Stand(0, 2 + distance, monster);
     }
 
     private void Strike(Attack attack, BattleObject target)

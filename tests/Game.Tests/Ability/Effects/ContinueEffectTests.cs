@@ -15,8 +15,7 @@ public sealed class ContinueEffectTests : FightTest
     public ContinueEffectTests()
     {
         OpenHall(7, 4);
-        monster = Scene.CreateMonster(new Vector3(2, 0, 4), 1001)!;
-        Tick(0.2f);
+        monster = Stand(2, 4);
     }
 
     private ContinueEffectRunner Runner => monster.GetAbility<ContinueEffectRunner>()!;

@@ -18,7 +18,7 @@ public sealed class HarmTests : FightTest
     public HarmTests()
     {
         OpenHall(9, 9);
-        monster = Meet(new Vector3(0, 0, 6));
+        monster = Meet(0, 6);
     }
 
     private int Lost => Health - monster.Life!.CurrentHp;
@@ -26,8 +26,8 @@ public sealed class HarmTests : FightTest
     [Fact]
     public void Fire_hurts_at_intervals_and_a_fiercer_one_jumps_to_others()
     {
-        var near = Meet(new Vector3(1, 0, 6));
-        var far = Meet(new Vector3(-3, 0, 2));
+        var near = Meet(1, 6);
+        var far = Meet(-3, 2);
         var fire = new CfgFire
         {
             Id = 1, Damage = new() { Scale = 0.2f, DamageCalc = DamageCalType.DIRECT, Interval = 0.5f, Time = 2 },
@@ -121,7 +121,7 @@ public sealed class HarmTests : FightTest
     [Fact]
     public void Lightning_strikes_once_in_a_moment_and_jumps_on()
     {
-        var near = Meet(new Vector3(1, 0, 6));
+        var near = Meet(1, 6);
         var thunder = new CfgThunder { Id = 1, Electric = new() { Range = 3, Scale = 0.5f, MaxCount = 2 } };
         thunder.CreateContinueEffect(monster, Hero.Property);
         thunder.CreateContinueEffect(monster, Hero.Property);
@@ -144,10 +144,9 @@ public sealed class HarmTests : FightTest
         Assert.True(monster.Position.Z > before.Z + 0.5f);
     }
 
-    private Creature Meet(Vector3 place)
+    private Creature Meet(float x, float z)
     {
-        var made = Scene.CreateMonster(place, 1001)!;
-        Tick(0.2f);
+        var made = Stand(x, z);
         made.Property!.Set(PName.MaxHp, Health);
         made.Life!.FullHp();
         return made;

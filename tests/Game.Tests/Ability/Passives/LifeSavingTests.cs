@@ -14,8 +14,7 @@ public sealed class LifeSavingTests : FightTest
     public LifeSavingTests()
     {
         OpenHall(5, 4);
-        monster = Scene.CreateMonster(new Vector3(2, 0, 3), 1001)!;
-        Tick(0.2f);
+        monster = Stand(2, 3);
     }
 
     private Life Life => Hero.Life!;

@@ -53,7 +53,7 @@ public sealed class PromotionTests : FightTest
 
     private Creature Meet(Cell place)
     {
-        var made = Scene.CreateMonster(place, 1001)!;
+        var made = Scene.CreateMonster(place, Scarecrow)!;
         Tick(0.2f);
         return made;
     }

@@ -9,8 +9,6 @@ namespace Varrowmede.Game.Tests.Ability.Passives;
 /// <summary>Base of tests in which somebody has a skill: a hero in an empty room, and scarecrows that stand still.</summary>
 public abstract class SkilledFightTest : FightTest
 {
-    protected const int Scarecrow = 1001;
-
     protected SkilledFightTest()
     {
         OpenHall(9, 7);
@@ -21,13 +19,6 @@ public abstract class SkilledFightTest : FightTest
 
     /// <summary>Health that is missing.</summary>
     protected static int Wounds(BattleObject who) => who.Life!.MaxHp - who.Life.CurrentHp;
-
-    protected Creature Stand(float x, float z, int monster = Scarecrow)
-    {
-        var made = Scene.CreateMonster(new Vector3(x, 0, z), monster)!;
-        Tick(0.2f);
-        return made;
-    }
 
     protected void Learn(SkillConfig skill, BattleObject? who = null)
     {

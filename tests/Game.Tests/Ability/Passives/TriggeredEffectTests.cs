@@ -18,8 +18,7 @@ public sealed class TriggeredEffectTests : FightTest
     public TriggeredEffectTests()
     {
         OpenHall(5, 4);
-        monster = Scene.CreateMonster(new Vector3(2, 0, 3), 1001)!;
-        Tick(0.2f);
+        monster = Stand(2, 3);
     }
 
     private float Attack => Hero.Property!.GetFloat(PName.Damage);
@@ -65,7 +64,7 @@ public sealed class TriggeredEffectTests : FightTest
     {
         new CfgPropertyEffectByDebuff { AffectEnemy = true, Properties = [new(PropertyAdjType.BUFF_DAMAGE, -0.5f)] }.Build(Hero);
         Tick();
-        var other = Scene.CreateMonster(new Vector3(3, 0, 3), 1001)!;
+        var other = Stand(3, 3);
         other.Property!.Set(PName.Damage, 10);
         monster.Property!.Set(PName.Damage, 10);
         Tell(monster, DebuffType.FIRE);
