@@ -103,7 +103,7 @@ public sealed class KTableGameConfig : KTable<int, KTableGameConfig.Entry>
 
         /// <summary>Gems for signing in.</summary>
         public int AccountReward { get; init; }
-        public int AccountRemindChapterId { get; init; }
+        [RowOf<KTableChapter>] public int AccountRemindChapterId { get; init; }
 
         /// <summary>Days.</summary>
         public int PackInboxLimitedTime { get; init; }
@@ -120,7 +120,7 @@ public sealed class KTableGameConfig : KTable<int, KTableGameConfig.Entry>
         /// <summary>Seconds between two requests of any kind, and of one group after none, one or more of them.</summary>
         public int NotificationPublicCd { get; init; }
         public int[] NotificationGroupCd { get; } = new int[3];
-        public int NotificationChapterLevelId { get; init; }
+        [RowOf<KTableMapTerrain>] public int NotificationChapterLevelId { get; init; }
         public int NotificationBuildingTime { get; init; }
 
         /// <summary>Reminders grow rarer after so many days.</summary>
@@ -199,7 +199,7 @@ public sealed class KTableGameConfig : KTable<int, KTableGameConfig.Entry>
         [RowOf<KTableStory>] public int BarStoryId { get; init; }
 
         /// <summary>Below this level beginners get a helping hand: at the share of health in the next column.</summary>
-        public int NoviceProtectEndLevel { get; init; }
+        [RowOf<KTableMapTerrain>] public int NoviceProtectEndLevel { get; init; }
         public int FreeReviveLevel { get; init; }
         public float NoviceProtectLine { get; init; }
         public float NoviceProtectRestoreDropRate { get; init; }

@@ -55,7 +55,7 @@ public sealed class KTableGameConfigRl : KTable<int, KTableGameConfigRl.Entry>
         public int Demo2CompensateModulus { get; init; }
         public int MoveGuideTime { get; init; }
         public float ArrowDisappearDistance { get; init; }
-        public int BeginnerRewardShowChapter { get; init; }
+        [RowOf<KTableChapter>] public int BeginnerRewardShowChapter { get; init; }
 
         /// <summary>The first rooms and skills of a beginner are always the same.</summary>
         [RowOf<KTableMapRoom>] public int BeginnerFirstRewardRoom { get; init; }

@@ -30,6 +30,7 @@ public sealed class ContentCheck
         BattleRules.TasksAreRewarded,
         BattleRules.CharactersOfferWhatExists,
         MetaRules.FixedRowsExist,
+        MetaRules.ItemsNameWhatTheyAre,
         MetaRules.TalentsRise,
         MetaRules.LandscapesCanBeBuilt,
     ];

@@ -33,6 +33,23 @@ internal static class MetaRules
         }
     }
 
+    /// <summary>What the second id of an item names depends on its type.</summary>
+    public static void ItemsNameWhatTheyAre(ContentCheck check)
+    {
+        var items = KTableManager.GetItem();
+        foreach (var item in items.Entries)
+        {
+            KTableInterface? kinds = item.Type switch
+            {
+                ItemType.WEAPON => KTableManager.GetWeaponType(),
+                ItemType.EQUIPMENT => KTableManager.GetEquipment(),
+                _ => null,
+            };
+            if (kinds?.Has(item.SubId) == false)
+                check.Missing(items.File, item.Line, $"{kinds.Key} {item.SubId}", "sub_id");
+        }
+    }
+
     /// <summary>The last row of a talent counts as its highest level.</summary>
     public static void TalentsRise(ContentCheck check)
     {

@@ -55,7 +55,7 @@ public sealed class KTableItem : KTable<int, KTableItem.Entry>
         public ItemType Type { get; init; }
         [RowOf<KTableEquipmentQualityUp>] public int Quality { get; init; }
         public int Order { get; init; }
-        public string DropSound { get; init; } = "";
+        [Sound] public string DropSound { get; init; } = "";
 
         /// <summary>The row that says more: of the weapon types for a weapon, of the equipment for a piece of it.</summary>
         public int SubId { get; init; }
