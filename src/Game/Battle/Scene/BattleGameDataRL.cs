@@ -198,7 +198,7 @@ public sealed partial class BattleGameDataRL : BattleGameData
         var floor = new FloorRequest
         {
             OccuredNpcs = [.. met],
-            ChapterPassed = IsChapterPassed(),
+            ChapterPassed = Player.IsChapterPassed(ChapterId),
             FirstEventRoom = KLocalStorage.TakeBool(LSKey.BEGINNER_PLAY_FIXED_NPC) ? config.BeginnerFirstEventRoom : 0,
             FirstRewardRoom = KLocalStorage.TakeBool(LSKey.BEGINNER_PLAY_FIXED_REWARD) ? config.BeginnerFirstRewardRoom : 0,
         };
@@ -212,8 +212,6 @@ public sealed partial class BattleGameDataRL : BattleGameData
         state.LastEnterGate = 0;
         Save(SavePoint.EnterLevel);
     }
-
-    private bool IsChapterPassed() => Player.HighestChapterReached(GameMode.Roguelike)?.Id > ChapterId;
 
     private void InitTerrainEntry(int layerIndex)
     {
