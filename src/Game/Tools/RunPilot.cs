@@ -52,8 +52,11 @@ public sealed class RunPilot(BattleSceneRL scene)
     private float lastProgress;
     private int lastHealth;
     private float lastHit;
+    private int roundsInVain;
 
     private Creature Hero => scene.Player!;
+
+    private float Bravery => Courage * (1 + roundsInVain);
 
     private BattleGameDataRL Run => scene.BattleGameDataRoguelike;
 
@@ -94,12 +97,17 @@ public sealed class RunPilot(BattleSceneRL scene)
         return nearest == null ? Vector2.Zero : WayTo(nearest.Position);
     }
 
-    /// <summary>He shoots and shoots, and nobody is the worse for it: something is in the way, and he goes round it.</summary>
+    /// <summary>
+    /// He shoots and shoots, and nobody is the worse for it: something is in the way, and he goes round it. Each time
+    /// that this doesn't help he goes further, and minds his skin less.
+    /// </summary>
     private bool IsInVain()
     {
         var health = scene.Monsters.Sum(monster => monster.Life?.CurrentHp ?? 0);
-        if (health != lastHealth || scene.Time - lastHit > SecondsInVain + SecondsRound)
-            (lastHealth, lastHit) = (health, scene.Time);
+        if (health != lastHealth)
+            (lastHealth, lastHit, roundsInVain) = (health, scene.Time, 0);
+        else if (scene.Time - lastHit > SecondsInVain + (SecondsRound * (1 + roundsInVain)))
+            (lastHit, roundsInVain) = (scene.Time, roundsInVain + 1);
         return scene.Time - lastHit > SecondsInVain;
     }
 
@@ -158,11 +166,11 @@ public sealed class RunPilot(BattleSceneRL scene)
         if (stuck % 10 > 7)
             return scene.Monsters.Count > 0 ? aim : new Vector2(aim.Y, -aim.X);
 
-        var (best, least) = (aim, Danger(aim) - Courage);
+        var (best, least) = (aim, Danger(aim) - Bravery);
         for (var i = 0; i < 8 && least > 0; i++)
         {
             var way = new Vector2(MathF.Sin(i * MathF.PI / 4), MathF.Cos(i * MathF.PI / 4));
-            var harm = Danger(way) - (Courage * Vector2.Dot(way, aim));
+            var harm = Danger(way) - (Bravery * Vector2.Dot(way, aim));
             if (harm < least)
                 (best, least) = (way, harm);
         }
