@@ -80,11 +80,11 @@ public sealed partial class KLoginLogic : KLogicBase, IKoraCoreListener
             return;
 
         LastLoginReqDuration = request.Duration;
-        GoOn(attempt, () => HandleLogin(attempt, reply, reply != null ? (int)reply.ErrCode : request.UserErrCode));
+        RunOrFail(attempt, () => HandleLogin(attempt, reply, reply != null ? (int)reply.ErrCode : request.UserErrCode));
     }
 
     /// <summary>Whatever is wrong with the record, the player must not stand before a dead screen.</summary>
-    private void GoOn(Attempt attempt, Action work)
+    private void RunOrFail(Attempt attempt, Action work)
     {
         try
         {
@@ -166,7 +166,7 @@ public sealed partial class KLoginLogic : KLogicBase, IKoraCoreListener
 
     /// <summary>Loads the tables of the player's group, if it changed, and then his record.</summary>
     private void TakeOver(Attempt attempt, LoginReplyV2 reply, Action? done = null) =>
-        KRemoteConfigManager.SetGroupId(reply.AbtestGroupId, () => GoOn(attempt, () =>
+        KRemoteConfigManager.SetGroupId(reply.AbtestGroupId, () => RunOrFail(attempt, () =>
         {
             Game.ApplyRemoteDataToUserData(reply);
             Network.SessionToken = reply.SessionToken;

@@ -34,8 +34,12 @@ public static class SimpleItemInfoExtensions
             }
 
             var left = item.Count;
-            for (; row.Stacknum > 0 && left > row.Stacknum; left -= row.Stacknum)
+            while (row.Stacknum > 0 && left > row.Stacknum)
+            {
                 items.Append(item.ItemId, row.Stacknum);
+                left -= row.Stacknum;
+            }
+
             items.Append(item.ItemId, left);
         }
     }

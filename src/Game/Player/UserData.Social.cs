@@ -1,6 +1,5 @@
 using System.Numerics;
 using Varrowmede.Data;
-using Varrowmede.Data.Meta;
 using Varrowmede.Protocol;
 using static Varrowmede.Platform.Tracking;
 using static Varrowmede.Protocol.Api.Credential.Types;
@@ -53,21 +52,6 @@ public sealed partial class UserData
         WithFlyAnim(Vector3.Zero, manualPlay: true, action: player =>
             player.AddItem(Currency.GEM, KTableUtil.GameConfig.AccountReward, ITEM_GAIN_REASON_GEM, group));
         return true;
-    }
-
-    /// <summary>The news that the player has not seen yet, or null. The gifts that come along are his then.</summary>
-    public KTableUpdateAnnouncement.Entry? TryTakeAnnouncementAwards(List<GameItem> rwds)
-    {
-        if (KTableManager.GetUpdateAnnouncement().Entries.LastOrDefault() is not { Show: not 0 } news
-            || news.Id == data.UpdateAnnouncementId)
-            return null;
-
-        data.UpdateAnnouncementId = news.Id;
-        GameItem.AddItemsTo(rwds, news.RewardId, news.RewardNum, id => KTableManager.GetItem().Has(id));
-        WithFlyAnim(Vector3.Zero, manualPlay: true, action: player =>
-            player.AddItems(rwds, ITEM_GAIN_REASON_ANNOUNCEMENT_REWARD));
-        MarkDirty();
-        return news;
     }
 
     private void SocialInfoChanged()

@@ -1,8 +1,12 @@
+using System.Numerics;
 using Varrowmede.Battle.Stats;
+using Varrowmede.Data;
+using Varrowmede.Data.Meta;
 using Varrowmede.Net;
 using Varrowmede.Platform;
 using Varrowmede.Protocol;
 using Varrowmede.Util;
+using static Varrowmede.Platform.Tracking;
 
 namespace Varrowmede.Player;
 
@@ -53,6 +57,21 @@ public sealed partial class UserData : IHeroDataSource
             data.RateState = value;
             MarkDirty();
         }
+    }
+
+    /// <summary>The news that the player has not seen yet, or null. The gifts that come along are his then.</summary>
+    public KTableUpdateAnnouncement.Entry? TryTakeAnnouncementAwards(List<GameItem> rwds)
+    {
+        if (KTableManager.GetUpdateAnnouncement().Entries.LastOrDefault() is not { Show: not 0 } news
+            || news.Id == data.UpdateAnnouncementId)
+            return null;
+
+        data.UpdateAnnouncementId = news.Id;
+        GameItem.AddItemsTo(rwds, news.RewardId, news.RewardNum, id => KTableManager.GetItem().Has(id));
+        WithFlyAnim(Vector3.Zero, manualPlay: true, action: player =>
+            player.AddItems(rwds, ITEM_GAIN_REASON_ANNOUNCEMENT_REWARD));
+        MarkDirty();
+        return news;
     }
 
     /// <summary>Makes the record of a new player.</summary>
