@@ -19,6 +19,12 @@ public sealed class KPopupLogic : KLogicBase
     /// <summary>The version of the record whose players lost their progress.</summary>
     private const int CompensatedVersion = 4;
 
+    /// <summary>Level of a dialog that ends the run when it opens.</summary>
+    private const int Final = 1;
+
+    /// <summary>Level of a dialog that is only offered while none has opened.</summary>
+    private const int OnlyFirst = 2;
+
     private readonly Dictionary<PopupCondition, List<Define>> popups = [];
     private PopupCondition runningCondition;
     private Action? runningCallback;
@@ -112,7 +118,7 @@ public sealed class KPopupLogic : KLogicBase
                 Host.Log.Error("popup", $"popup condition cond not found for {row.Condition}");
             else if (!PopupConfig.PopupEventMap.ContainsKey(row.Dialog))
                 Host.Log.Error("popup", $"popup: dialog dialog not found for {row.Dialog}");
-            else if (row.Eat is < 0 or > 2)
+            else if (row.Eat is < 0 or > OnlyFirst)
                 Host.Log.Error("popup", $"popup: config id:{row.Id}. eat is unknown value:{row.Eat}");
             else
                 popups.AddToValueSafe(condition, new Define(row.Dialog, row.Eat));
@@ -154,13 +160,13 @@ public sealed class KPopupLogic : KLogicBase
         for (; runningIndex < row.Count; runningIndex++)
         {
             var (name, level) = row[runningIndex];
-            if ((level == 2 && executedLevel >= 0) || !IsShown(name))
+            if ((level == OnlyFirst && executedLevel >= 0) || !Offer(name))
                 continue;
 
             executedLevel = level;
-            if (level == 1)
-                break;
-            return;
+            if (level != Final)
+                return;
+            break;
         }
 
         var finished = runningCallback;
@@ -168,7 +174,8 @@ public sealed class KPopupLogic : KLogicBase
         finished?.Invoke();
     }
 
-    private bool IsShown(string name)
+    /// <summary>Offers a dialog to its owner, and answers whether he has opened it.</summary>
+    private bool Offer(string name)
     {
         currentPopedName = name;
         var popup = (GameEvents.PopupEventBase)KEventObjectPool.Instance.GetNew(PopupConfig.PopupEventMap[name]);
@@ -185,6 +192,6 @@ public sealed class KPopupLogic : KLogicBase
         (runningCallback, currentArgs, currentPopedName) = (null, null, "");
     }
 
-    /// <param name="Level">0: the next one is tried too; 1: it ends the run; 2: tried only while nothing was shown.</param>
+    /// <param name="Level"><see cref="Final"/>, <see cref="OnlyFirst"/>, or 0: the next one has its turn too.</param>
     private sealed record Define(string Name, int Level);
 }

@@ -56,9 +56,12 @@ public sealed class PrepareBg : KComponentBase
     private static List<Decoration> LayOut(BgDecoration layer, float length, SeededRandom random)
     {
         var things = new List<Decoration>();
-        for (var x = 0f; x <= length;)
+        var (x, before) = (0f, -1f);
+
+        // what takes no room would be laid out for ever
+        while (x <= length && x > before)
         {
-            var before = x;
+            before = x;
             if (layer.Sprites.Length > 0)
             {
                 var sprite = layer.Sprites[random.Next(layer.Sprites.Length)];
@@ -69,19 +72,15 @@ public sealed class PrepareBg : KComponentBase
                 foreach (var (template, width) in layer.Templates)
                     Add("", template, width, 0);
             }
-
-            // what takes no room would be laid out for ever
-            if (x <= before)
-                break;
-
-            void Add(string sprite, string template, float width, float y)
-            {
-                things.Add(new Decoration(sprite, template, new Vector2(x, -y), width));
-                x += width + (float)random.NextDouble() * layer.OffsetX;
-            }
         }
 
         return things;
+
+        void Add(string sprite, string template, float width, float y)
+        {
+            things.Add(new Decoration(sprite, template, new Vector2(x, -y), width));
+            x += width + (float)random.NextDouble() * layer.OffsetX;
+        }
     }
 
     private void AddLevel(BgLevel level)
