@@ -6,12 +6,13 @@ using Varrowmede.Protocol;
 
 namespace Varrowmede.Game.Tests.Meta;
 
-public sealed class ItemListTests
+public sealed class ItemListTests : HostTest
 {
+    public ItemListTests() => KTableUtil.ReloadTable();
+
     [Fact]
     public void Items_are_parted_into_the_stacks_of_a_bag()
     {
-        using var game = GameFixture.Start();
         List<GameItem> items = [new(3001, 250), new(Currency.GEM, 4000), new(777777, 3), new(3002, 3)];
         items.DistinctItemsWithStack();
         Assert.Equal("3002x3 4x4000 3001x99 3001x99 3001x52", Told(items));
@@ -23,7 +24,6 @@ public sealed class ItemListTests
     [Fact]
     public void The_best_of_each_kind_comes_first()
     {
-        using var game = GameFixture.Start();
         GameItem[] items =
             [new(3001, 1), new(4102, 1), new(4113, 1), new(Currency.GEM, 5), new(4105, 2), new(4105, 7), new(5101, 1)];
         Assert.Equal("4x5 4113x1 4105x7 4105x2 4102x1 5101x1 3001x1", Told(items.Order(ItemComparerQuality.Comparer)));
@@ -39,7 +39,6 @@ public sealed class ItemListTests
     [InlineData(5902, 2, null)]
     public void A_count_shows_where_it_says_something(int id, int count, string? shown)
     {
-        using var game = GameFixture.Start();
         var icon = Layouts.Build<BagItemIcon>("layouts/kit/item");
         var row = KTableManager.GetItemByID(id)!;
         icon.UpdateIcon(ItemIconCom.STANDARD, row, new GameItem(id, count), ItemIconAction.SHOW_DETAIL);
