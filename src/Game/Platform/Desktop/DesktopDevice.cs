@@ -104,7 +104,9 @@ internal sealed class DesktopDevice
     {
         try
         {
-            var pictures = Environment.GetFolderPath(Environment.SpecialFolder.MyPictures);
+            // unverified: a player without such a folder gets one
+            var pictures = Environment.GetFolderPath(
+                Environment.SpecialFolder.MyPictures, Environment.SpecialFolderOption.DoNotVerify);
             var goal = Path.GetFullPath(Path.Combine(pictures, folder, Path.GetFileName(path)));
             if (!goal.StartsWith(pictures + Path.DirectorySeparatorChar, StringComparison.Ordinal))
                 throw new ArgumentException($"{folder} lies outside the pictures.");
