@@ -137,12 +137,15 @@ public sealed class CatchBulletAttack(CfgCatchBulletAttack config) : FixedCastin
         if (struck != bullet)
             return;
 
+        // the pool may throw the same one again meanwhile
+        bullet = null;
         (attackState, speed) = (Phase.AfterHitObstacle, ((hook - Hand) with { Y = 0 }) / MoveTime);
         Timeline?.SetSpeed(1);
     }
 
     private void ReelIn()
     {
+        bullet = null;
         (attackState, speed) = (Phase.AfterHitTarget, (Hand - hook) / MoveTime);
         Timeline?.SetSpeed(1);
     }
