@@ -16,6 +16,7 @@ public sealed class GameServer : IDisposable
 {
     private const int MaxBodySize = 8 * 1024 * 1024;
 
+    private readonly Action<string> report;
     private readonly Database database;
     private readonly Mailbox mailbox;
     private readonly Routes routes;
@@ -23,6 +24,7 @@ public sealed class GameServer : IDisposable
 
     public GameServer(ServerOptions options)
     {
+        report = options.Report;
         database = Database.Open(options.DataFolder);
 
         var accounts = new Accounts(database);
@@ -84,9 +86,17 @@ public sealed class GameServer : IDisposable
 
         using var reader = new StreamReader(request.Body);
         var body = await reader.ReadToEndAsync(context.RequestAborted);
-        var reply = routes.Answer(request.Path, TokenOf(request), body, context.RequestAborted);
-        context.Response.ContentType = "application/json; charset=utf-8";
-        await context.Response.WriteAsync(reply, context.RequestAborted);
+        try
+        {
+            var reply = routes.Answer(request.Path, TokenOf(request), body, context.RequestAborted);
+            context.Response.ContentType = "application/json; charset=utf-8";
+            await context.Response.WriteAsync(reply, context.RequestAborted);
+        }
+        catch (Exception error) when (!context.RequestAborted.IsCancellationRequested)
+        {
+            report($"{request.Path}: {error}");
+            context.Response.StatusCode = StatusCodes.Status500InternalServerError;
+        }
     }
 
     private static string TokenOf(HttpRequest request)

@@ -6,6 +6,7 @@ using var server = new GameServer(new ServerOptions
 {
     DataFolder = args.ElementAtOrDefault(0) ?? "data",
     Port = int.Parse(args.ElementAtOrDefault(1) ?? "6260", CultureInfo.InvariantCulture),
+    Report = Console.Error.WriteLine,
 });
 Console.WriteLine(server.Address);
 

@@ -10,4 +10,7 @@ public sealed record ServerOptions
     public int Port { get; init; }
 
     public TimeProvider Time { get; init; } = TimeProvider.System;
+
+    /// <summary>Hears why a request failed, on any thread. Its sender is told only that it did.</summary>
+    public Action<string> Report { get; init; } = _ => { };
 }

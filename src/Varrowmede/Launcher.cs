@@ -88,13 +88,15 @@ internal static class Launcher
     {
         try
         {
-            return new GameServer(new ServerOptions { DataFolder = Path.Combine(dataFolder, "server") });
+            return new GameServer(new ServerOptions { DataFolder = Path.Combine(dataFolder, "server"), Report = Report });
         }
         catch (Exception error)
         {
-            log.Write(new LogEntry(LogLevel.Error, "server", error.ToString()));
+            Report(error.ToString());
             return null;
         }
+
+        void Report(string mistake) => log.Write(new LogEntry(LogLevel.Error, "server", mistake));
     }
 
     /// <param name="named">The file that the player names; null: the one beside the program, if there is one.</param>

@@ -55,7 +55,7 @@ internal static class RunsCommand
 
     private static RunReport? Play(int seed, int chapter, ConcurrentQueue<string> errors)
     {
-        using var server = new GameServer(new ServerOptions());
+        using var server = new GameServer(new ServerOptions { Report = errors.Enqueue });
         using var host = new Host(new HostOptions { Seed = seed });
         using var scope = host.Enter();
         host.Log.AddSink(entry =>

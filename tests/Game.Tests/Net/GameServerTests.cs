@@ -1,3 +1,4 @@
+using System.Net;
 using System.Net.Http.Headers;
 using Google.Protobuf;
 using Varrowmede.Protocol;
@@ -13,6 +14,7 @@ public sealed class GameServerTests : IDisposable
 
     private readonly string folder = Directory.CreateTempSubdirectory("server").FullName;
     private readonly HttpClient http = new();
+    private readonly List<string> reported = [];
     private GameServer server;
 
     public GameServerTests() => server = Start();
@@ -121,7 +123,17 @@ public sealed class GameServerTests : IDisposable
             Post<GetNewMailReply>(new GetNewMailRequest(), login.SessionToken).Mails;
     }
 
-    private GameServer Start() => new(new ServerOptions { DataFolder = folder });
+    [Fact]
+    public async Task Nonsense_is_reported_and_harms_nobody()
+    {
+        var address = server.Address + RequestPath.Of<LoginRequestV2>();
+        using var reply = await http.PostAsync(address, new StringContent("nonsense"));
+        Assert.Equal(HttpStatusCode.InternalServerError, reply.StatusCode);
+        Assert.StartsWith("/v2/login/login: ", Assert.Single(reported), StringComparison.Ordinal);
+        Login(new Credential { DeviceId = Device });
+    }
+
+    private GameServer Start() => new(new ServerOptions { DataFolder = folder, Report = reported.Add });
 
     private LoginReplyV2 Login(Credential credential)
     {
