@@ -25,6 +25,7 @@ internal sealed unsafe class Backdrop(ModelRenderer models, FlatRenderer flats) 
     private readonly uint corners = Rlgl.LoadVertexArray();
     private readonly DrawList list = new();
     private Target? baked;
+    private Target? fine;
     private (Stage? Stage, int Version, float Density) source;
     private Vector4 area;
     private double bakedAt;
@@ -92,6 +93,7 @@ internal sealed unsafe class Backdrop(ModelRenderer models, FlatRenderer flats) 
     public void Dispose()
     {
         baked?.Dispose();
+        fine?.Dispose();
         floorShader.Dispose();
         landShader.Dispose();
         copyShader.Dispose();
@@ -109,8 +111,7 @@ internal sealed unsafe class Backdrop(ModelRenderer models, FlatRenderer flats) 
         area = new Vector4(-room.X / 2 - margin.X, -margin.Y, room.X + 2 * margin.X, room.Y + 2 * margin.Y);
         (bakedAt, refined) = (stage.Time, 0);
 
-        baked?.Dispose();
-        baked = new Target((int)(area.Z * density), (int)(area.W * SceneCamera.DepthFactor * density));
+        baked = Target.Fit(baked, (int)(area.Z * density), (int)(area.W * SceneCamera.DepthFactor * density));
         baked.Begin();
         DrawRoom(stage, floor, area);
         Rlgl.DisableFramebuffer();
@@ -119,9 +120,9 @@ internal sealed unsafe class Backdrop(ModelRenderer models, FlatRenderer flats) 
     /// <summary>Draws the next strip of the picture again, with smooth edges.</summary>
     private void Refine(Stage stage, RoomFloor floor, Target picture)
     {
-        var from = picture.Height * refined / Strips;
-        var rows = picture.Height * ++refined / Strips - from;
-        using var fine = new Target(picture.Width * 2, rows * 2);
+        var rows = (picture.Height + Strips - 1) / Strips;
+        var from = rows * refined++;
+        fine = Target.Fit(fine, picture.Width * 2, rows * 2);
         fine.Begin();
         var row = area.W / picture.Height;
         DrawRoom(stage, floor, area with { Y = area.Y + from * row, W = rows * row });

@@ -83,12 +83,7 @@ public sealed class SceneRenderer : IDisposable
     {
         // twice as fine as wanted: scaled down by the interface, this smooths the edges
         var side = stage.PictureSize * 2;
-        if (!pictures.TryGetValue(stage, out var picture) || picture.Width != side)
-        {
-            picture?.Dispose();
-            pictures[stage] = picture = new Target(side, side);
-        }
-
+        var picture = pictures[stage] = Target.Fit(pictures.GetValueOrDefault(stage), side, side);
         stage.Camera.Aspect = 1;
         stage.Draw(list, between);
         picture.Begin();

@@ -26,6 +26,16 @@ internal sealed unsafe class Target : IDisposable
 
     public uint Depth { get; }
 
+    /// <summary>The target itself if it has that size, else another in its place: fresh memory is dear.</summary>
+    public static Target Fit(Target? target, int width, int height)
+    {
+        if (target != null && (target.Width, target.Height) == (width, height))
+            return target;
+
+        target?.Dispose();
+        return new Target(width, height);
+    }
+
     /// <summary>Lets everything that follows draw into this picture, emptied first.</summary>
     public void Begin()
     {
