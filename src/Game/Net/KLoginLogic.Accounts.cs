@@ -142,7 +142,8 @@ public sealed partial class KLoginLogic
         var progress = GameUtils.Localization(
             "TID_CODE_PROGRESS_CHAPTER", GameUtils.Localization(chapter.ChapterName), floor);
         KCommonMessageDialog.Create(
-            null, $"{progress}\n<sprite=ui/icon-gem> {other?.GetGem() ?? 0}", false, true, OnAnswered, overlay: true,
+            null, $"{progress}\n<sprite=ui/icon-gem> {other?.GetGem() ?? 0}",
+            canCloseByMask: false, canCloseByBackKey: true, OnAnswered, overlay: true,
             ColoredButton.Create(ButtonName.BTN_RED, "TID_UI_NO"), ColoredButton.Create(ButtonName.BTN_GREEN, "TID_UI_YES"));
 
         void OnAnswered(ButtonName button, KCommonMessageDialog box)

@@ -209,7 +209,7 @@ public sealed partial class KLoginLogic : KLogicBase, IKoraCoreListener
     }
 
     private static void ShowFailure(string text, Action? closed = null) => KCommonMessageDialog.Create(
-        null, text, false, false, (_, box) => box.CloseDialog(closed), overlay: true,
+        null, text, canCloseByMask: false, canCloseByBackKey: false, (_, box) => box.CloseDialog(closed), overlay: true,
         ColoredButton.Create(ButtonName.BTN_GREEN, "TID_UI_OTA_REQUEST_RETRY"));
 
     private void Retry(Attempt failed, int code)

@@ -195,7 +195,8 @@ public sealed class UserDataSaveLogic : KLogicBase
         NetworkErrTimes++;
         KMainWaitingDialog.HideWaiting();
         question = KCommonMessageDialog.OneBtnStandard(
-            null, "TID_UI_ACCOUNT_CONFLICT", false, false, (_, box) => box.CloseDialog(), overlay: true);
+            null, "TID_UI_ACCOUNT_CONFLICT", canCloseByMask: false, canCloseByBackKey: false,
+            (_, box) => box.CloseDialog(), overlay: true);
     }
 
     private void OnSaveFailed(int code, int waiting)
@@ -211,7 +212,8 @@ public sealed class UserDataSaveLogic : KLogicBase
             state = State.Asking;
             KMainWaitingDialog.HideWaiting();
             question = KCommonMessageDialog.CreateWithImage(
-                "TID_UI_NETWORK_REATTACH_TITLE", "TID_UI_NETWORK_REATTACH_ERROR", "ui/icon-refresh", false, false, false,
+                "TID_UI_NETWORK_REATTACH_TITLE", "TID_UI_NETWORK_REATTACH_ERROR", "ui/icon-refresh",
+                canCloseByMask: false, canCloseByBackKey: false, hasCloseBtn: false,
                 (_, box) => box.CloseDialog(), overlay: true,
                 ColoredButton.Create(ButtonName.BTN_GREEN, "TID_UI_OTA_REQUEST_RETRY"));
         }

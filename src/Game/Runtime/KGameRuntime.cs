@@ -290,7 +290,8 @@ public sealed class KGameRuntime : Singleton<KGameRuntime>
 
     /// <summary>The words stand here because the table of texts may be what is missing.</summary>
     private void OnTaskFailed(string task) => KCommonMessageDialog.Create(
-        null, $"The game could not start ({task}).", false, false, OnFailureAnswered, overlay: true,
+        null, $"The game could not start ({task}).", canCloseByMask: false, canCloseByBackKey: false, OnFailureAnswered,
+        overlay: true,
         ColoredButton.Create(ButtonName.BTN_RED, "Quit"), ColoredButton.Create(ButtonName.BTN_GREEN, "Try again"));
 
     private void OnFailureAnswered(ButtonName button, KCommonMessageDialog box)

@@ -11,8 +11,8 @@ namespace Varrowmede.Meta.Items;
 /// <param name="IsUpgradeable">And before that, what can rise by a quality now.</param>
 public sealed record ItemComparerQuality(bool IncludeWeared, bool IsUpgradeable) : IComparer<GameItem>
 {
-    public static readonly ItemComparerQuality ComparerQualityUp = new(true, true);
-    public static readonly ItemComparerQuality Comparer = new(false, false);
+    public static readonly ItemComparerQuality ComparerQualityUp = new(IncludeWeared: true, IsUpgradeable: true);
+    public static readonly ItemComparerQuality Comparer = new(IncludeWeared: false, IsUpgradeable: false);
 
     /// <summary>Decides before everything else if it can; a lesson pins the items that it points at.</summary>
     public static Func<GameItem, GameItem, int?>? comparerOverride
