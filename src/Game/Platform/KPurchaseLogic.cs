@@ -192,7 +192,9 @@ public sealed class KPurchaseLogic : KLogicBase, IStoreListener
 
         var account = Player.UserId;
         var (reply, _) = await Network.DoRequest<GetUserIapReply>(new GetUserIapRequest());
-        if (reply == null || Player.UserId != account)
+
+        // another login asks again
+        if (reply == null || !KGlobalValues.IsLoggedIn || Player.UserId != account)
             return;
 
         foreach (var bought in reply.Iaps)

@@ -6,6 +6,7 @@ using Varrowmede.Meta.Shop;
 using Varrowmede.Net;
 using Varrowmede.Platform;
 using Varrowmede.Protocol.Api;
+using Varrowmede.Runtime;
 using Varrowmede.Runtime.Events;
 using Varrowmede.Ui;
 
@@ -53,13 +54,30 @@ public sealed class PurchaseTests : NetTest
     {
         using (var game = Play())
         {
-            var order = Ask<GetPrepayIDReply>(game, new GetPrepayIDRequest { ProductId = "varrowmede.gems.80" });
-            Ask<SetOrderDoneReply>(game, new SetOrderDoneRequest { OrderId = order.OrderId });
+            PayWithoutGrant(game);
             Assert.Equal(100, Player.GetGem());
         }
 
         using var later = Play();
         later.TickUntil(() => Player.GetGem() == 100 + GemsOfFirstPack);
+    }
+
+    [Fact]
+    public void A_record_that_is_being_replaced_is_granted_nothing()
+    {
+        using var game = Play();
+        PayWithoutGrant(game);
+        var events = KGameRuntime.Instance.GetEventComp();
+        var grants = 0;
+        events.Listen<GameEvents.IAPSuccess>(purchase => grants += purchase.loots.Count > 0 ? 1 : 0);
+        for (var i = 0; i < 2; i++)
+        {
+            events.Send<GameEvents.Relogin>();
+            game.TickUntil(() => KGlobalValues.IsLoggedIn);
+        }
+
+        game.TickUntil(() => Player.GetGem() == 100 + GemsOfFirstPack);
+        Assert.Equal(1, grants);
     }
 
     [Fact]
@@ -79,6 +97,13 @@ public sealed class PurchaseTests : NetTest
         var answer = Network.DoRequest<T>(request);
         game.TickUntil(() => answer.IsCompleted);
         return answer.Result.Reply!;
+    }
+
+    /// <summary>The program ends, or the answer is lost, right after the payment.</summary>
+    private static void PayWithoutGrant(GameFixture game)
+    {
+        var order = Ask<GetPrepayIDReply>(game, new GetPrepayIDRequest { ProductId = "varrowmede.gems.80" });
+        Ask<SetOrderDoneReply>(game, new SetOrderDoneRequest { OrderId = order.OrderId });
     }
 
     private static void AskForFirstPack(GameFixture game)
