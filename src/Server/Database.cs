@@ -5,6 +5,9 @@ namespace Varrowmede.Server;
 /// <summary>The server's memory: one SQLite file, used by one request at a time.</summary>
 internal sealed class Database : IDisposable
 {
+    private const int Corrupt = 11;
+    private const int NoDatabase = 26;
+
     private readonly SqliteConnection connection;
     private readonly Lock access = new();
 
@@ -12,15 +15,23 @@ internal sealed class Database : IDisposable
     {
         connection = new SqliteConnection(
             new SqliteConnectionStringBuilder { DataSource = source, Pooling = false }.ToString());
-        connection.Open();
+        try
+        {
+            connection.Open();
 
-        // an answered save must outlive a power cut
-        Execute($"PRAGMA journal_mode = WAL");
-        Execute($"PRAGMA synchronous = FULL");
+            // an answered save must outlive a power cut
+            Execute($"PRAGMA journal_mode = WAL");
+            Execute($"PRAGMA synchronous = FULL");
+        }
+        catch
+        {
+            connection.Dispose();
+            throw;
+        }
     }
 
-    /// <summary>Opens the database of a folder, or one in memory.</summary>
-    public static Database Open(string? folder)
+    /// <summary>Opens the database of a folder, or one in memory. A damaged one is set aside.</summary>
+    public static Database Open(string? folder, Action<string> report)
     {
         if (folder == null)
             return new Database(":memory:");
@@ -34,7 +45,16 @@ internal sealed class Database : IDisposable
                 File.SetUnixFileMode(file, UnixFileMode.UserRead | UnixFileMode.UserWrite);
         }
 
-        return new Database(file);
+        try
+        {
+            return new Database(file);
+        }
+        catch (SqliteException error) when (error.SqliteErrorCode is Corrupt or NoDatabase)
+        {
+            report($"{file} is damaged and was set aside: {error.Message}");
+            SetAside(file);
+            return Open(folder, report);
+        }
     }
 
     /// <summary>Runs work as one transaction: all of it happens, or nothing.</summary>
@@ -67,6 +87,13 @@ internal sealed class Database : IDisposable
     }
 
     public void Dispose() => connection.Dispose();
+
+    /// <summary>Its journal must go along, or a new database would take that for its own.</summary>
+    private static void SetAside(string file)
+    {
+        foreach (var part in new[] { "", "-wal", "-shm" }.Where(part => File.Exists(file + part)))
+            File.Move(file + part, $"{file}.damaged{part}", overwrite: true);
+    }
 
     private SqliteCommand Prepare(FormattableString text)
     {

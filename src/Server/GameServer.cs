@@ -25,7 +25,7 @@ public sealed class GameServer : IDisposable
     public GameServer(ServerOptions options)
     {
         report = options.Report;
-        database = Database.Open(options.DataFolder);
+        database = Database.Open(options.DataFolder, report);
 
         var accounts = new Accounts(database);
         var records = new Records(database, accounts);

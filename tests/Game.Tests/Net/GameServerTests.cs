@@ -133,6 +133,21 @@ public sealed class GameServerTests : IDisposable
         Login(new Credential { DeviceId = Device });
     }
 
+    [Fact]
+    public void Damaged_database_is_set_aside_and_the_players_begin_anew()
+    {
+        var lost = Login(new Credential { DeviceId = Device });
+        server.Dispose();
+        var file = new FileInfo(Path.Combine(folder, "server.db"));
+        using (var writer = file.CreateText())
+            writer.Write(new string('x', 5000));
+
+        server = Start();
+        Assert.Contains("is damaged and was set aside", Assert.Single(reported));
+        Assert.Single(file.Directory!.GetFiles("server.db.damaged"));
+        Assert.NotEqual(lost.Account.Id, Login(new Credential { DeviceId = Device }).Account.Id);
+    }
+
     private GameServer Start() => new(new ServerOptions { DataFolder = folder, Report = reported.Add });
 
     private LoginReplyV2 Login(Credential credential)
