@@ -42,7 +42,7 @@ public sealed class GameServer : IDisposable
         routes.Add("/get_user_statistics", () => """{"err_code":"OK","user_level_clear_info":[]}""");
 
         web = BuildWeb(options.Port);
-        Task.Run(() => web.StartAsync()).Wait();
+        Wait(() => web.StartAsync());
     }
 
     /// <summary>Scheme, host and port, without a slash at the end.</summary>
@@ -55,10 +55,13 @@ public sealed class GameServer : IDisposable
     public void Dispose()
     {
         using var patience = new CancellationTokenSource(TimeSpan.FromSeconds(1));
-        Task.Run(() => web.StopAsync(patience.Token)).Wait();
-        Task.Run(() => web.DisposeAsync().AsTask()).Wait();
+        Wait(() => web.StopAsync(patience.Token));
+        Wait(() => web.DisposeAsync().AsTask());
         database.Dispose();
     }
+
+    /// <summary>On another thread: the rest of awaited work would come back to this one, which waits.</summary>
+    private static void Wait(Func<Task> work) => Task.Run(work).Wait();
 
     private WebApplication BuildWeb(int port)
     {
