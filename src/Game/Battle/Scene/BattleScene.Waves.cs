@@ -78,7 +78,7 @@ public abstract partial class BattleScene
         if (refresh)
         {
             monster.PlayDummyCreateAnim(launchTime);
-            Effect.LoadFx("spawn").To(monster.Position).LifeTime(3.5f);
+            Effect.LoadFx("spawn_late").To(monster.Position).LifeTime(3.5f);
         }
 
         return true;
