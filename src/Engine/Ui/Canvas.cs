@@ -38,24 +38,23 @@ public sealed class Canvas : Component
     /// <summary>Parents come before their children, siblings in their order.</summary>
     private static int CompareInTree(Node a, Node b)
     {
-        if (a == b)
-            return 0;
-
         var (wayA, wayB) = (WayTo(a), WayTo(b));
-        while (wayA.TryPop(out a!) && wayB.TryPop(out b!))
+        for (var i = 0; i < Math.Min(wayA.Count, wayB.Count); i++)
         {
-            if (a != b)
-                return a.SiblingIndex.CompareTo(b.SiblingIndex);
+            if (wayA[i] != wayB[i])
+                return wayA[i].SiblingIndex.CompareTo(wayB[i].SiblingIndex);
         }
 
-        return a == null ? -1 : 1;
+        return wayA.Count.CompareTo(wayB.Count);
     }
 
-    private static Stack<Node> WayTo(Node node)
+    /// <summary>All nodes from the root down to this one.</summary>
+    private static List<Node> WayTo(Node node)
     {
-        var way = new Stack<Node>();
+        var way = new List<Node>();
         for (var above = node; above != null; above = above.Parent)
-            way.Push(above);
+            way.Add(above);
+        way.Reverse();
         return way;
     }
 }
