@@ -11,14 +11,14 @@ internal static class ModelReader
         var model = asset.Xml();
         var points = new Dictionary<string, Vector3>();
         var parts = new List<Part>();
-        var clips = new List<Clip>();
+        var clips = new List<XmlFields>();
         var actions = new List<XmlFields>();
         foreach (var child in model.Children())
         {
             switch (child.Element.Name.LocalName)
             {
                 case "part": AddPart(child, parts); break;
-                case "clip": clips.Add(ReadClip(child)); break;
+                case "clip": clips.Add(child); break;
                 case "action": actions.Add(child); break;
                 case "point":
                     points[child.Required("name")] = child.Vector("at");
@@ -28,6 +28,7 @@ internal static class ModelReader
             }
         }
 
+        var names = NamesOf(parts).ToHashSet();
         var radius = model.Number("radius", 0.4f);
         var file = new ModelFile(asset.Address)
         {
@@ -40,12 +41,11 @@ internal static class ModelReader
             SharedClips = model.Text("clips") ?? "",
             InBothHands = model.Whole("hands", 1) == 2,
             Parts = parts,
-            Clips = clips,
+            Clips = [.. clips.Select(clip => ReadClip(clip, names))],
             Actions = [.. actions.Select(action => ReadAction(action, points))],
             Points = points,
         };
         model.End();
-        CheckTracks(model, file);
         return file;
     }
 
@@ -91,21 +91,32 @@ internal static class ModelReader
         return points.Count >= (shape == Shape.Plate ? 3 : 2) ? points : throw fields.Mistake("'points' are too few.");
     }
 
-    private static Clip ReadClip(XmlFields fields)
+    /// <summary>The names of all parts, those of their children included.</summary>
+    private static IEnumerable<string> NamesOf(IEnumerable<Part> parts) =>
+        parts.SelectMany(part => NamesOf(part.Children).Prepend(part.Name));
+
+    private static Clip ReadClip(XmlFields fields, HashSet<string> names)
     {
+        var name = fields.Required("name");
         var length = fields.Number("length", 1);
         if (length <= 0)
             throw fields.Mistake("a clip's length must be above 0.");
 
-        var clip = new Clip(
-            fields.Required("name"), length, fields.Flag("loop"), [.. fields.Children().Select(ReadTrack)]);
+        var tracks = fields.Children().Select(track => ReadTrack(track, name, names)).ToArray();
+        var clip = new Clip(name, length, fields.Flag("loop"), tracks);
         fields.End();
         return clip;
     }
 
-    private static Track ReadTrack(XmlFields fields)
+    /// <param name="names">
+    /// A model that shares the clip may lack some of the parts; the one that it is written for must have them all.
+    /// </param>
+    private static Track ReadTrack(XmlFields fields, string clip, HashSet<string> names)
     {
         var parts = fields.Required("part").Split(' ', StringSplitOptions.RemoveEmptyEntries);
+        if (Array.Find(parts, part => !names.Contains(part)) is { } missing)
+            throw fields.Mistake($"clip '{clip}' moves '{missing}', which the model does not have.");
+
         fields.Required("what");
         var track = new Track(parts, fields.Choice("what", TrackKind.Move), Keys.Read(fields));
         fields.End();
@@ -141,31 +152,5 @@ internal static class ModelReader
         var cue = new Cue(fields.Number("time"), fields.Required("kind"), fields.Whole("value"));
         fields.End();
         return cue;
-    }
-
-    /// <summary>
-    /// A clip that others share may move parts that only they have; its own model must have them all.
-    /// </summary>
-    private static void CheckTracks(XmlFields model, ModelFile file)
-    {
-        var names = new HashSet<string>();
-        foreach (var part in file.Parts)
-            Collect(part);
-
-        foreach (var (clip, fields) in file.Clips.Zip(model.Children().Where(child => child.Element.Name == "clip")))
-        {
-            foreach (var (track, trackFields) in clip.Tracks.Zip(fields.Children()))
-            {
-                if (track.Parts.FirstOrDefault(part => !names.Contains(part)) is { } missing)
-                    throw trackFields.Mistake($"clip '{clip.Name}' moves '{missing}', which the model does not have.");
-            }
-        }
-
-        void Collect(Part part)
-        {
-            names.Add(part.Name);
-            foreach (var child in part.Children)
-                Collect(child);
-        }
     }
 }
