@@ -47,20 +47,20 @@ public sealed class SoundPlayer
     /// <summary>Starts a sound. On a node it can be stopped with others there, and a repeating one ends with it.</summary>
     public void Play(string name, Node? on = null)
     {
-        if (!isOpen || Find(ref name) is not { } recipe)
+        if (!isOpen || Find(name) is not var (played, recipe))
             return;
 
         var speed = 1 + recipe.Vary * (random.NextDouble() * 2 - 1);
         mixer.Start(
-            new Voice(name, SoundBus.Effects, ClipOf(name, recipe)) { On = on, Loops = recipe.Loop, Speed = speed },
+            new Voice(played, SoundBus.Effects, ClipOf(played, recipe)) { On = on, Loops = recipe.Loop, Speed = speed },
             recipe.Limit);
     }
 
     /// <summary>Ends all sounds of that name.</summary>
     public void Stop(string name)
     {
-        if (isOpen && Find(ref name) != null)
-            mixer.End(voice => voice.Name == name);
+        if (isOpen && Find(name) is var (played, _))
+            mixer.End(voice => voice.Name == played);
     }
 
     /// <summary>Ends all sounds on a node.</summary>
@@ -127,30 +127,29 @@ public sealed class SoundPlayer
         var pieces = new Dictionary<string, Task<SoundClip>>();
         foreach (var piece in music == null ? [] : PiecesOf(music))
         {
-            var name = piece;
-            if (Find(ref name) is { } recipe)
-                pieces[name] = ClipOf(name, recipe);
+            if (Find(piece) is var (played, recipe))
+                pieces[played] = ClipOf(played, recipe);
         }
 
         mixer.ChangeMusic(pieces, onBar);
     }
 
-    private string[] PiecesOf(string name) => Find(ref name) switch
+    private string[] PiecesOf(string name) => Find(name)?.Recipe.States switch
     {
         null => [],
-        { States.Count: 0 } => [name],
-        var choice => choice.States.GetValueOrDefault(musicState) ?? choice.States.First().Value,
+        { Count: 0 } => [name],
+        var states => states.GetValueOrDefault(musicState) ?? states.First().Value,
     };
 
-    /// <summary>The recipe of a name, which becomes that of the sound it is like.</summary>
-    private SoundRecipe? Find(ref string name)
+    /// <summary>What a name plays: its own recipe, or that of the sound that it is like.</summary>
+    private (string Name, SoundRecipe Recipe)? Find(string name)
     {
-        var recipe = assets.Load<SoundRecipe>(AddressOf(name) ?? Folder + name);
-        if (recipe?.Like == null)
-            return recipe;
+        var recipe = Load(name);
+        if (recipe?.Like is { } other)
+            (name, recipe) = (other, Load(other));
+        return recipe == null ? null : (name, recipe);
 
-        name = recipe.Like;
-        return assets.Load<SoundRecipe>(AddressOf(name) ?? Folder + name);
+        SoundRecipe? Load(string wanted) => assets.Load<SoundRecipe>(AddressOf(wanted) ?? Folder + wanted);
     }
 
     private Task<SoundClip> ClipOf(string name, SoundRecipe recipe)
