@@ -80,6 +80,8 @@ public sealed class GroundTests : HostFixture
 
         Host.Ground.Overlap(hits, new Vector3(0, 0, 2.5f), 2);
         Assert.Equal([hidden, around, trigger], hits.Select(hit => hit.Collider));
+        Host.Ground.Overlap(hits, Vector3.Zero, float.PositiveInfinity);
+        Assert.Equal(4, hits.Count);
     }
 
     [Fact]

@@ -11,7 +11,7 @@ public sealed class GroundWorld
 {
     public const int AllLayers = -1;
 
-    /// <summary>The longest way of a cast.</summary>
+    /// <summary>No query looks further.</summary>
     private const float Horizon = 1000;
 
     private static readonly Comparison<GroundHit> NearestFirst = (a, b) =>
@@ -62,6 +62,7 @@ public sealed class GroundWorld
     public void Overlap(List<GroundHit> hits, Vector3 centre, float radius, int layers = AllLayers)
     {
         var middle = centre.OnGround();
+        radius = MathF.Min(radius, Horizon);
         PlaceNew();
         near.Clear();
         grid.Find(near, middle, middle, new Vector2(radius), layers);
