@@ -3,7 +3,7 @@ using Varrowmede.Protocol.Api;
 
 namespace Varrowmede.Server;
 
-/// <summary>Mails of the players, each kept until it is removed or has expired.</summary>
+/// <summary>Mails of the players, each shown until it is removed or has expired.</summary>
 internal sealed class Mailbox
 {
     private readonly Database database;
@@ -44,9 +44,9 @@ internal sealed class Mailbox
 
     private GetNewMailReply GetNew(Session session, GetNewMailRequest request)
     {
-        database.Execute($"DELETE FROM mails WHERE expires <= {Now}");
+        // what has expired stays: a clock that is wrong for a day must not cost anybody his rewards
         var mails = database.Select(
-            $"SELECT mail FROM mails WHERE account = {session.AccountId} ORDER BY rowid",
+            $"SELECT mail FROM mails WHERE account = {session.AccountId} AND expires > {Now} ORDER BY rowid",
             row => Mail.Parser.ParseFrom((byte[])row[0]));
         return new GetNewMailReply { ErrCode = ErrorCode.Ok, Mails = { mails } };
     }

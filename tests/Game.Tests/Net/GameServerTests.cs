@@ -15,6 +15,7 @@ public sealed class GameServerTests : IDisposable
     private readonly string folder = Directory.CreateTempSubdirectory("server").FullName;
     private readonly HttpClient http = new();
     private readonly List<string> reported = [];
+    private readonly ShiftedTime time = new();
     private GameServer server;
 
     public GameServerTests() => server = Start();
@@ -112,6 +113,9 @@ public sealed class GameServerTests : IDisposable
         var mail = Assert.Single(Mails(player));
         Assert.Equal("Hello", mail.Content.Title);
         Assert.Empty(Mails(other));
+        time.Ahead = TimeSpan.FromDays(400);
+        Assert.Empty(Mails(player));
+        time.Ahead = TimeSpan.Zero;
 
         var removal = new ReadMailRequest { MailIds = { mail.Id } };
         Post<ReadMailReply>(removal, other.SessionToken);
@@ -148,7 +152,7 @@ public sealed class GameServerTests : IDisposable
         Assert.NotEqual(lost.Account.Id, Login(new Credential { DeviceId = Device }).Account.Id);
     }
 
-    private GameServer Start() => new(new ServerOptions { DataFolder = folder, Report = reported.Add });
+    private GameServer Start() => new(new ServerOptions { DataFolder = folder, Time = time, Report = reported.Add });
 
     private LoginReplyV2 Login(Credential credential)
     {
@@ -181,5 +185,13 @@ public sealed class GameServerTests : IDisposable
         using var response = http.Send(message);
         using var reader = new StreamReader(response.Content.ReadAsStream());
         return KProto.Parse<T>(reader.ReadToEnd());
+    }
+
+    /// <summary>The clock of a machine that is set wrong.</summary>
+    private sealed class ShiftedTime : TimeProvider
+    {
+        public TimeSpan Ahead { get; set; }
+
+        public override DateTimeOffset GetUtcNow() => base.GetUtcNow() + Ahead;
     }
 }
