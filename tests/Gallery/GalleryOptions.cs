@@ -3,7 +3,7 @@ using System.Globalization;
 namespace Varrowmede.Gallery;
 
 /// <summary>What the command line asks for.</summary>
-internal sealed record GalleryOptions(string Address, string? Shot, float After, int Width, int Height)
+internal sealed record GalleryOptions
 {
     public const string Usage = """
         Shows one piece of content and reloads it when its file changes.
@@ -15,31 +15,42 @@ internal sealed record GalleryOptions(string Address, string? Shot, float After,
         In the window Escape leads to the list, and F12 saves gallery.png.
         """;
 
-    /// <summary>Null when the arguments make no sense.</summary>
-    public static GalleryOptions? Read(string[] args)
+    public string Address { get; private set; } = "";
+
+    /// <summary>The file for a picture; null: a window stays open.</summary>
+    public string? Shot { get; private set; }
+
+    /// <summary>Seconds until the picture is taken.</summary>
+    public float After { get; private set; } = 0.6f;
+
+    public int Width { get; private set; } = 540;
+
+    public int Height { get; private set; } = 960;
+
+    /// <summary>Reads the command line; null when it cannot be understood.</summary>
+    public static GalleryOptions? Parse(string[] args)
     {
-        var options = new GalleryOptions("", null, 0.6f, 540, 960);
-        for (var i = 0; i < args.Length; i++)
+        var options = new GalleryOptions();
+        var words = new Queue<string>(args);
+        while (words.TryDequeue(out var word))
         {
-            var value = i + 1 < args.Length ? args[i + 1] : "";
-            switch (args[i])
+            switch (word)
             {
-                case "--shot" when value != "":
-                    options = options with { Shot = args[++i] };
+                case "--shot" when words.TryDequeue(out var file):
+                    options.Shot = file;
                     break;
-                case "--after" when float.TryParse(value, CultureInfo.InvariantCulture, out var seconds):
-                    options = options with { After = seconds };
-                    i++;
+                case "--after" when words.TryDequeue(out var text)
+                    && float.TryParse(text, CultureInfo.InvariantCulture, out var seconds):
+                    options.After = seconds;
                     break;
-                case "--size" when value.Split('x') is [var width, var height]
-                    && int.TryParse(width, out var w) && int.TryParse(height, out var h):
-                    options = options with { Width = w, Height = h };
-                    i++;
+                case "--size" when words.TryDequeue(out var size) && size.Split('x') is [var width, var height]
+                    && int.TryParse(width, out var pixels) && int.TryParse(height, out var rows):
+                    (options.Width, options.Height) = (pixels, rows);
                     break;
                 case ['-', ..]:
                     return null;
                 default:
-                    options = options with { Address = args[i] };
+                    options.Address = word;
                     break;
             }
         }

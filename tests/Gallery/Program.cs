@@ -2,7 +2,7 @@ using Varrowmede.Engine;
 using Varrowmede.Engine.Raylib;
 using Varrowmede.Gallery;
 
-if (GalleryOptions.Read(args) is not { } options)
+if (GalleryOptions.Parse(args) is not { } options)
 {
     Console.WriteLine(GalleryOptions.Usage);
     return 1;
