@@ -220,7 +220,14 @@ public sealed partial class KLoginLogic : KLogicBase, IKoraCoreListener
         var next = failed.Type == CredentialType.SessionToken && code == (int)ErrorCode.InvalidToken
             ? failed with { Type = CredentialType.Device, Starter = CredentialType.Device }
             : failed;
-        this.Delay(RetryDelay, () => StartLogin(next));
+
+        // meanwhile the player may choose another way in
+        var number = ++lastTry;
+        this.Delay(RetryDelay, () =>
+        {
+            if (number == lastTry)
+                StartLogin(next);
+        });
     }
 
     /// <summary>Nothing may cover the opening video; without the video there is the loading screen behind a message.</summary>

@@ -152,6 +152,23 @@ public sealed class LoginTests : NetTest
         Assert.True(Player.BindSomeSocial);
     }
 
+    [Fact]
+    public void Another_way_in_replaces_a_retry_that_has_not_begun()
+    {
+        using var game = Play();
+        Logout(game);
+        Line.Weather = Trouble.Lost;
+        OnScreen.Press("btnDevice");
+        game.TickUntil(() => OnScreen.Question != null);
+
+        Line.Weather = Trouble.None;
+        OnScreen.Choose(0);
+        game.Tick(seconds: 0.4);
+        OnScreen.Press("btnDevice");
+        game.Tick(seconds: 3);
+        Assert.Equal([Dialog.Main_Dialog], OnScreen.Dialogs);
+    }
+
     private static void Bind(GameFixture game)
     {
         SignInAs("ada");
