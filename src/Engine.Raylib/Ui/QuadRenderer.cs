@@ -6,29 +6,13 @@ using Varrowmede.Engine.Ui.Drawing;
 namespace Varrowmede.Engine.Raylib.Ui;
 
 /// <summary>Draws lists of quads, one call for each stretch of quads with the same texture.</summary>
-internal sealed unsafe class QuadRenderer : IDisposable
+internal sealed class QuadRenderer(TextureStore textures) : IDisposable
 {
     private const int MaxQuads = 16000;
 
     private readonly ShaderProgram shader = new("quad2d.vs", "quad2d.fs");
-    private readonly TextureStore textures;
-    private readonly uint array = Rlgl.LoadVertexArray();
-    private readonly uint corners;
-    private readonly uint indices;
-
-    public QuadRenderer(TextureStore textures)
-    {
-        this.textures = textures;
-        Rlgl.EnableVertexArray(array);
-        corners = Rlgl.LoadVertexBuffer(null, MaxQuads * 4 * sizeof(Corner), true);
-        new VertexLayout(sizeof(Corner)).Floats(2).Floats(2).Bytes(asShares: true).Bytes(asShares: true);
-        var order = new ushort[MaxQuads * 6];
-        for (var i = 0; i < order.Length; i++)
-            order[i] = (ushort)(i / 6 * 4 + (i % 6) switch { 0 or 3 => 0, 1 => 1, 2 or 4 => 2, _ => 3 });
-        fixed (ushort* first = order)
-            indices = Rlgl.LoadVertexBufferElement(first, order.Length * sizeof(ushort), false);
-        Rlgl.DisableVertexArray();
-    }
+    private readonly QuadBuffer<Corner> buffer = new(MaxQuads, static corner =>
+        corner.Floats(2).Floats(2).Bytes(asShares: true).Bytes(asShares: true));
 
     /// <summary>Draws into the present viewport, which is as large as the area that the quads were made for.</summary>
     public int Draw(QuadList quads, Vector2 area)
@@ -47,16 +31,12 @@ internal sealed unsafe class QuadRenderer : IDisposable
     public void Dispose()
     {
         shader.Dispose();
-        Rlgl.UnloadVertexArray(array);
-        Rlgl.UnloadVertexBuffer(corners);
-        Rlgl.UnloadVertexBuffer(indices);
+        buffer.Dispose();
     }
 
     private int Draw(QuadList quads, int first, int count, Vector2 area)
     {
-        Rlgl.EnableVertexArray(array);
-        fixed (Corner* start = quads.Corners.Slice(first * 4, count * 4))
-            Rlgl.UpdateVertexBuffer(corners, start, count * 4 * sizeof(Corner), 0);
+        buffer.Fill(quads.Corners.Slice(first * 4, count * 4));
         shader.Use();
         shader.Set("area", area);
 
@@ -69,7 +49,7 @@ internal sealed unsafe class QuadRenderer : IDisposable
                 continue;
 
             shader.SetTexture("picture", texture, 0);
-            Rlgl.DrawVertexArrayElements((from - first) * 6, (to - from) * 6, null);
+            buffer.Draw(from - first, to - from);
             calls++;
         }
 
