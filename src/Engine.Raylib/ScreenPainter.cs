@@ -61,9 +61,9 @@ internal sealed class ScreenPainter : IDisposable
         var border = host.Display.Border;
         ClearBackground(new Color(border.R, border.G, border.B, (byte)255));
         scene.Draw(area, between);
-        Rlgl.Viewport((int)area.X, GetRenderHeight() - (int)(area.Y + area.Height), (int)area.Width, (int)area.Height);
+        GlState.DrawInto(area);
         var calls = renderer.Draw(scene.Letters, area.Size) + renderer.Draw(interfaceQuads, area.Size);
-        Rlgl.Viewport(0, 0, GetRenderWidth(), GetRenderHeight());
+        GlState.DrawIntoWindow();
         return scene.Calls + calls;
     }
 
@@ -95,8 +95,7 @@ internal sealed class ScreenPainter : IDisposable
         using var target = new Target(width, height);
         target.Begin();
         renderer.Draw(snapshot.Quads, new Vector2(width, height));
-        Rlgl.DisableFramebuffer();
-        Rlgl.Viewport(0, 0, GetRenderWidth(), GetRenderHeight());
+        Target.End();
         snapshot.Take(width, height, PixelReader.Texture(target));
     }
 }

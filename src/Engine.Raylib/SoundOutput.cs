@@ -5,7 +5,7 @@ using Varrowmede.Engine.Sound;
 namespace Varrowmede.Engine.Raylib;
 
 /// <summary>Plays a host's sounds on the computer's device. Where there is none, everything goes on in silence.</summary>
-public sealed unsafe class SoundOutput : IDisposable
+internal sealed unsafe class SoundOutput : IDisposable
 {
     private const int Channels = 2;
 

@@ -42,10 +42,10 @@ internal sealed unsafe class Backdrop(ModelRenderer models, FlatRenderer flats) 
         if (density != lastDensity)
             (lastDensity, resizedAt) = (density, GetTime());
 
-        var isSameRoom = (stage, stage.StillVersion) == (source.Stage, source.Version);
         if (stage.Floor == null)
             return;
 
+        var isSameRoom = (stage, stage.StillVersion) == (source.Stage, source.Version);
         if (!isSameRoom || density != source.Density && GetTime() - resizedAt >= SettleSeconds)
         {
             source = (stage, stage.StillVersion, density);
@@ -114,7 +114,7 @@ internal sealed unsafe class Backdrop(ModelRenderer models, FlatRenderer flats) 
         baked = Target.Fit(baked, (int)(area.Z * density), (int)(area.W * SceneCamera.DepthFactor * density));
         baked.Begin();
         DrawRoom(stage, floor, area);
-        Rlgl.DisableFramebuffer();
+        Target.End();
     }
 
     /// <summary>Draws the next strip of the picture again, with smooth edges.</summary>
@@ -136,7 +136,7 @@ internal sealed unsafe class Backdrop(ModelRenderer models, FlatRenderer flats) 
         copyShader.SetTexture("picture", fine.Colour, 0);
         DrawQuad();
         Rlgl.EnableDepthMask();
-        Rlgl.DisableFramebuffer();
+        Target.End();
     }
 
     /// <param name="part">Left, near edge, width and depth of the ground that fills the picture.</param>

@@ -10,6 +10,9 @@ internal static class GlState
     private const int Add = 0x8006;
     private const int Front = 0;
     private const int Back = 1;
+    private const int Shrunk = 0x2801;
+    private const int Enlarged = 0x2800;
+    private const int Linear = 0x2601;
 
     /// <summary>Ends the window's own batch and prepares for solid models.</summary>
     public static void BeginScene()
@@ -43,4 +46,34 @@ internal static class GlState
         Rlgl.EnableBackfaceCulling();
         Rlgl.SetCullFace(mirrored ? Front : Back);
     }
+
+    /// <summary>Blends neighbouring pixels of a texture where it is seen in another size.</summary>
+    public static void Smooth(uint texture)
+    {
+        Rlgl.TextureParameters(texture, Shrunk, Linear);
+        Rlgl.TextureParameters(texture, Enlarged, Linear);
+    }
+
+    /// <summary>Lets everything that follows draw into a part of the window.</summary>
+    /// <param name="area">In pixels from the upper left corner.</param>
+    public static void DrawInto(Rectangle area) =>
+        Rlgl.Viewport((int)area.X, FootOf(area), (int)area.Width, (int)area.Height);
+
+    /// <summary>Lets everything that follows draw into the whole window.</summary>
+    public static void DrawIntoWindow() => Rlgl.Viewport(0, 0, GetRenderWidth(), GetRenderHeight());
+
+    /// <summary>Empties a part of the window.</summary>
+    /// <param name="area">In pixels from the upper left corner.</param>
+    public static void Fill(Rectangle area, Colour colour)
+    {
+        Rlgl.EnableScissorTest();
+        Rlgl.Scissor((int)area.X, FootOf(area), (int)area.Width, (int)area.Height);
+        Rlgl.EnableDepthMask();
+        Rlgl.ClearColor(colour.R, colour.G, colour.B, 255);
+        Rlgl.ClearScreenBuffers();
+        Rlgl.DisableScissorTest();
+    }
+
+    /// <summary>The graphics card counts from the lower edge.</summary>
+    private static int FootOf(Rectangle area) => GetRenderHeight() - (int)(area.Y + area.Height);
 }

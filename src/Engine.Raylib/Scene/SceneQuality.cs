@@ -14,8 +14,8 @@ public sealed record SceneQuality(float Detail)
     /// <summary>What fits the open window's renderer.</summary>
     public static SceneQuality Detect() => IsSoftware() ? Software : Full;
 
-    /// <summary>Whether the processor draws. Multisampling would double its work.</summary>
-    public static bool IsSoftware()
+    /// <summary>Whether the processor draws.</summary>
+    private static bool IsSoftware()
     {
         var name = RendererName();
         return new[] { "llvmpipe", "softpipe", "SwiftShader", "GDI Generic", "Basic Render" }

@@ -87,8 +87,8 @@ public sealed class SceneRenderer : IDisposable
         stage.Camera.Aspect = 1;
         stage.Draw(list, between);
         picture.Begin();
-        DrawList(new View(list.Centre, list.Size));
-        Rlgl.DisableFramebuffer();
+        DrawShapes(new View(list.Centre, list.Size));
+        Target.End();
     }
 
     /// <summary>Frees what was drawn for stages that are gone.</summary>
@@ -113,8 +113,8 @@ public sealed class SceneRenderer : IDisposable
 
         var pixels = new Vector2(area.Width, area.Height);
         var view = new View(list.Centre, list.Size);
-        Rlgl.Viewport((int)area.X, GetRenderHeight() - (int)(area.Y + area.Height), (int)area.Width, (int)area.Height);
-        Fill(area, stage.Background);
+        GlState.DrawInto(area);
+        GlState.Fill(area, stage.Background);
         if (stage.Floor != null)
         {
             view = backdrop.Align(view, pixels);
@@ -122,25 +122,15 @@ public sealed class SceneRenderer : IDisposable
             Calls++;
         }
 
-        DrawList(view);
+        DrawShapes(view);
         if (stage.Floor != null)
         {
             haze.Draw();
             Calls++;
         }
 
-        Rlgl.Viewport(0, 0, GetRenderWidth(), GetRenderHeight());
+        GlState.DrawIntoWindow();
         WriteTexts(view, pixels);
-    }
-
-    private static void Fill(Rectangle area, Colour colour)
-    {
-        Rlgl.EnableScissorTest();
-        Rlgl.Scissor((int)area.X, GetRenderHeight() - (int)(area.Y + area.Height), (int)area.Width, (int)area.Height);
-        Rlgl.EnableDepthMask();
-        Rlgl.ClearColor(colour.R, colour.G, colour.B, 255);
-        Rlgl.ClearScreenBuffers();
-        Rlgl.DisableScissorTest();
     }
 
     private void WriteTexts(in View view, Vector2 pixels)
@@ -154,7 +144,7 @@ public sealed class SceneRenderer : IDisposable
         }
     }
 
-    private void DrawList(in View view)
+    private void DrawShapes(in View view)
     {
         Calls += flats.Draw(list.Ground, view, onGround: true);
         Calls += models.Draw(list.Models, view);

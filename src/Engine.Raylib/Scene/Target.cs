@@ -14,8 +14,7 @@ internal sealed unsafe class Target : IDisposable
         Depth = Rlgl.LoadTextureDepth(width, height, false);
         Attach(Colour, FramebufferAttachType.ColorChannel0);
         Attach(Depth, FramebufferAttachType.Depth);
-        Rlgl.TextureParameters(Colour, 0x2800, 0x2601);
-        Rlgl.TextureParameters(Colour, 0x2801, 0x2601);
+        GlState.Smooth(Colour);
     }
 
     public int Width { get; }
@@ -50,6 +49,13 @@ internal sealed unsafe class Target : IDisposable
     {
         Rlgl.EnableFramebuffer(buffer);
         Rlgl.Viewport(0, from, Width, rows);
+    }
+
+    /// <summary>Lets everything that follows draw into the window again.</summary>
+    public static void End()
+    {
+        Rlgl.DisableFramebuffer();
+        GlState.DrawIntoWindow();
     }
 
     public void Dispose()

@@ -1,4 +1,5 @@
 using Raylib_cs;
+using Varrowmede.Engine.Raylib.Scene;
 using Varrowmede.Engine.Scene;
 using Varrowmede.Engine.Sprites;
 
@@ -11,9 +12,6 @@ internal sealed unsafe class TextureStore(Atlas atlas, Func<Stage, uint> texture
     private const int WrapAcross = 0x2802;
     private const int WrapDown = 0x2803;
     private const int Repeat = 0x2901;
-    private const int Shrunk = 0x2801;
-    private const int Enlarged = 0x2800;
-    private const int Linear = 0x2601;
 
     private readonly List<(WeakReference<IPicture> Picture, uint Texture, byte[]? Pixels)> textures = [];
 
@@ -62,8 +60,7 @@ internal sealed unsafe class TextureStore(Atlas atlas, Func<Stage, uint> texture
         uint texture;
         fixed (byte* first = pixels)
             texture = Rlgl.LoadTexture(first, width, height, Format, 1);
-        Rlgl.TextureParameters(texture, Shrunk, Linear);
-        Rlgl.TextureParameters(texture, Enlarged, Linear);
+        GlState.Smooth(texture);
         Rlgl.TextureParameters(texture, WrapAcross, Repeat);
         Rlgl.TextureParameters(texture, WrapDown, Repeat);
         if (pixels == null)
