@@ -10,10 +10,6 @@ namespace Varrowmede.Engine.Models;
 public sealed class ModelView : Visual
 {
     private const float BlendSeconds = 0.08f;
-    private const float FlashSeconds = 0.12f;
-    private const float ThrowSeconds = 0.12f;
-    private const float SquashSeconds = 0.16f;
-    private const float SquashDepth = 0.28f;
 
     private static readonly Colour ShadowColour = new(0x2A, 0x1F, 0x4A);
 
@@ -24,13 +20,7 @@ public sealed class ModelView : Visual
     private double overAt;
     private double startedAt;
     private double changedAt = double.NegativeInfinity;
-    private double flashedAt = double.NegativeInfinity;
-    private float flashStrength;
-    private Vector3 thrownBy;
-    private double thrownAt = double.NegativeInfinity;
-    private double squashedAt = double.NegativeInfinity;
-    private double dissolvesFrom = double.PositiveInfinity;
-    private float dissolveSeconds;
+    private Jolts jolts = new();
     private float rate = 1;
     private float frozenAt;
     private string? held;
@@ -167,16 +157,16 @@ public sealed class ModelView : Visual
     public void PlayOver(string clipName) => (over, overAt) = (Model.Clip(clipName), Now);
 
     /// <summary>Lights up for a moment, as when hit.</summary>
-    public void Flash(float strength = 1) => (flashedAt, flashStrength) = (Now, strength);
+    public void Flash(float strength = 1) => jolts.Flash(Now, strength);
 
     /// <summary>Jerks by a way and swings back. Only the picture does: the node stays.</summary>
-    public void Throw(Vector3 way) => (thrownBy, thrownAt) = (way, Now);
+    public void Throw(Vector3 way) => jolts.Throw(Now, way);
 
     /// <summary>Is pressed flat for a moment.</summary>
-    public void Squash() => squashedAt = Now;
+    public void Squash() => jolts.Squash(Now);
 
     /// <summary>Breaks into embers, most of it at once.</summary>
-    public void Dissolve(float seconds = 0.5f) => (dissolvesFrom, dissolveSeconds) = (Now, seconds);
+    public void Dissolve(float seconds = 0.5f) => jolts.Dissolve(Now, seconds);
 
     /// <summary>Takes back all that was changed, for the next user of a pooled figure.</summary>
     public void Restore()
@@ -184,8 +174,7 @@ public sealed class ModelView : Visual
         slots.Clear();
         Frozen = false;
         (Tint, Wash, Opacity, Shadow, Outline, Mirrored, Nearer) = (Colour.White, Colour.Clear, 1, 1, 1, false, 0);
-        flashedAt = thrownAt = squashedAt = double.NegativeInfinity;
-        (dissolvesFrom, over) = (double.PositiveInfinity, null);
+        (jolts, over) = (new Jolts(), null);
         Play("Idle");
     }
 
@@ -213,11 +202,10 @@ public sealed class ModelView : Visual
 
     protected internal override void Draw(DrawList list, in Moment moment)
     {
-        var place = Shaken(PlaceAt(moment), moment.Time);
+        var place = jolts.Move(PlaceAt(moment), moment.Time);
         var enlarge = Model.IsTrueSize ? 1 : list.Enlarge;
         var size = place.Scale.X * enlarge;
-        var whole = 1 - (float)Math.Clamp((moment.Time - dissolvesFrom) / dissolveSeconds, 0, 1);
-        var dissolved = 1 - (whole * whole * whole);
+        var dissolved = jolts.DissolvedAt(moment.Time);
         if (dissolved >= 1 || Opacity <= 0 || !list.Sees(place.At, 1.5f * Model.Height * size + Model.Radius))
             return;
 
@@ -231,27 +219,13 @@ public sealed class ModelView : Visual
         {
             Tint = Tint.Rgb,
             Wash = Wash,
-            Flash = flashStrength * (float)Math.Clamp(1 - (moment.Time - flashedAt) / FlashSeconds, 0, 1),
+            Flash = jolts.FlashAt(moment.Time),
             Dissolved = dissolved,
             Opacity = Opacity,
             Outline = Model.Outline * Outline * enlarge,
             Nearer = Nearer,
             Mirrored = Mirrored,
         });
-    }
-
-    private Place Shaken(Place place, double time)
-    {
-        var thrown = (float)((time - thrownAt) / ThrowSeconds);
-        if (thrown is >= 0 and < 1)
-            place = place with { At = place.At + (thrownBy * MathF.Sin(MathF.Sqrt(thrown) * MathF.PI)) };
-
-        var squashed = (float)((time - squashedAt) / SquashSeconds);
-        if (squashed is < 0 or >= 1)
-            return place;
-
-        var depth = SquashDepth * MathF.Sin(MathF.Sqrt(squashed) * MathF.PI);
-        return place with { Scale = place.Scale * new Vector3(1 + (depth / 2), 1 - depth, 1 + (depth / 2)) };
     }
 
     private void DrawShadow(DrawList list, in Place place, float size, float strength)
