@@ -22,6 +22,7 @@ public sealed class ProgramTests : IDisposable
             Environment = { ["DISPLAY"] = null, ["WAYLAND_DISPLAY"] = null },
         })!;
         Assert.True(run.WaitForExit(TimeSpan.FromSeconds(60)));
-        Assert.Equal(exitCode, run.ExitCode);
+        var log = Path.Combine(folder, "log.txt");
+        Assert.True(run.ExitCode == exitCode, $"{run.ExitCode}\n{(File.Exists(log) ? File.ReadAllText(log) : "no log")}");
     }
 }
