@@ -132,4 +132,31 @@ public sealed record EffectLayer
     public bool IsSteady => Count == 0 && Rate <= 0;
 
     internal float Tail => IsSteady ? Trail : Delay + Life.To;
+
+    /// <summary>The factor of the size when a share of the life is over.</summary>
+    internal float GrowthAt(float share)
+    {
+        var (index, left) = Find(Grow.Count, share);
+        return left == 0 ? Grow[index] : float.Lerp(Grow[index], Grow[index + 1], left);
+    }
+
+    /// <summary>The colours of rim and heart when a share of the life is over.</summary>
+    internal (Colour Edge, Colour Heart) ColoursAt(float share)
+    {
+        var edge = Between(Colours, share);
+        return (edge, Hearts == null ? edge : Between(Hearts, share));
+    }
+
+    private static Colour Between(IReadOnlyList<Colour> keys, float share)
+    {
+        var (index, left) = Find(keys.Count, share);
+        return left == 0 ? keys[index] : Colour.Lerp(keys[index], keys[index + 1], left);
+    }
+
+    private static (int Index, float Left) Find(int count, float share)
+    {
+        var place = Math.Clamp(share, 0, 1) * (count - 1);
+        var index = (int)place;
+        return (index, place - index);
+    }
 }

@@ -65,10 +65,6 @@ public sealed class EffectView : Visual
             {
                 trails[i].Draw(list, layer, place.At, moment.Time, moment.Time < endsAt);
             }
-            else if (layer.Beam)
-            {
-                DrawBeam(list, layer, place, moment.Time);
-            }
             else if (layer.IsSteady)
             {
                 DrawSteady(list, layer, place, moment.Time);
@@ -83,16 +79,29 @@ public sealed class EffectView : Visual
         (lastPlace, lastTime) = (place, Math.Max(lastTime, moment.Time));
     }
 
-    private void DrawBeam(DrawList list, EffectLayer layer, in Place place, double time)
+    private void DrawSteady(DrawList list, EffectLayer layer, in Place place, double time)
     {
-        const int JagsASecond = 20;
         if (time >= endsAt || time < startedAt + layer.Delay)
             return;
 
         var share = double.IsInfinity(endsAt) ? 0 : (float)((time - startedAt) / (endsAt - startedAt));
-        var half = layer.Size.From / 2 * list.Enlarge * Spark.Between(layer.Grow, share);
-        var colour = Spark.Between(layer.Colours, share);
-        var heart = layer.Hearts == null ? colour : Spark.Between(layer.Hearts, share);
+        if (layer.Beam)
+        {
+            DrawBeam(list, layer, place, share, time);
+            return;
+        }
+
+        var offset = new Vector3(0, layer.Height.From, 0) + place.Forward * layer.Radius.From;
+        var spark = new Spark(
+            startedAt, place.At, offset, default, 0, layer.Size.From, layer.Turn.From, layer.Spin.From);
+        spark.Draw(list, layer, place.At + offset * Sizes(list, place), place.Forward, share, time, place.Scale.X);
+    }
+
+    private void DrawBeam(DrawList list, EffectLayer layer, in Place place, float share, double time)
+    {
+        const int JagsASecond = 20;
+        var half = layer.Size.From / 2 * list.Enlarge * layer.GrowthAt(share);
+        var (edge, heart) = layer.ColoursAt(share);
         Span<LinePoint> line = stackalloc LinePoint[layer.Jag > 0 ? 8 : 2];
         var jag = (int)(time * JagsASecond) + Node.Id;
         var aside = Vector3.Cross(Vector3.UnitY, place.Forward);
@@ -101,22 +110,10 @@ public sealed class EffectView : Visual
             var at = place.At + (place.Forward * (place.Scale.Z * i / (line.Length - 1)));
             if (i > 0 && i < line.Length - 1)
                 at += aside * (layer.Jag * MathF.Sin((jag * 7.3f) + (i * 2.4f)));
-            line[i] = new LinePoint(at, half, colour, heart);
+            line[i] = new LinePoint(at, half, edge, heart);
         }
 
         list.Line(line, layer.Ground);
-    }
-
-    private void DrawSteady(DrawList list, EffectLayer layer, in Place place, double time)
-    {
-        if (time >= endsAt || time < startedAt + layer.Delay)
-            return;
-
-        var share = double.IsInfinity(endsAt) ? 0 : (float)((time - startedAt) / (endsAt - startedAt));
-        var offset = new Vector3(0, layer.Height.From, 0) + place.Forward * layer.Radius.From;
-        var spark = new Spark(
-            startedAt, place.At, offset, default, 0, layer.Size.From, layer.Turn.From, layer.Spin.From);
-        spark.Draw(list, layer, place.At + offset * Sizes(list, place), place.Forward, share, time, place.Scale.X);
     }
 
     private static void DrawSparks(DrawList list, EffectLayer layer, LayerRun run, in Flight flight)

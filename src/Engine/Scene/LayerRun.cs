@@ -63,7 +63,7 @@ internal sealed class LayerRun(int seed)
 
         var place = flight.At(born);
         var forward = place.Forward;
-        var angle = MathF.Atan2(forward.X, forward.Z) + (Draw() - 0.5f) * layer.Arc * MathF.PI / 180;
+        var angle = MathF.Atan2(forward.X, forward.Z) + float.DegreesToRadians((Draw() - 0.5f) * layer.Arc);
         var outward = new Vector3(MathF.Sin(angle), 0, MathF.Cos(angle));
         sparks[count++] = new Spark(
             born,

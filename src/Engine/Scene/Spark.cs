@@ -19,42 +19,18 @@ internal readonly record struct Spark(
     public void Draw(
         DrawList list, EffectLayer layer, Vector3 at, Vector3 forward, float share, double time, float scale)
     {
-        var width = Size / 2 * scale * list.Enlarge * Between(layer.Grow, share);
-        var edge = Between(layer.Colours, share);
+        var width = Size / 2 * scale * list.Enlarge * layer.GrowthAt(share);
+        var (edge, heart) = layer.ColoursAt(share);
         if (width <= 0 || edge.A == 0 && layer.Hearts == null)
             return;
 
-        var degrees = Turn + Spin * (float)(time - Born);
+        var turn = float.DegreesToRadians(Turn + Spin * (float)(time - Born));
         var look = new FlatLook(
-            edge,
-            layer.Hearts == null ? edge : Between(layer.Hearts, share),
-            width * layer.Blend,
-            width * layer.Soft,
-            width * layer.Ring,
-            width * layer.Corner);
+            edge, heart, width * layer.Blend, width * layer.Soft, width * layer.Ring, width * layer.Corner);
         var half = new Vector2(width * layer.Stretch, width);
         if (layer.Ground)
-            list.Lie(at, half, look, (layer.Along ? MathF.Atan2(-forward.Z, forward.X) : 0) + degrees * MathF.PI / 180);
+            list.Lie(at, half, look, (layer.Along ? MathF.Atan2(-forward.Z, forward.X) : 0) + turn);
         else
-            list.Face(at, half, look, (layer.Along ? list.AngleOf(forward) : 0) + degrees * MathF.PI / 180);
-    }
-
-    public static float Between(IReadOnlyList<float> keys, float share)
-    {
-        var (index, left) = Find(keys.Count, share);
-        return left == 0 ? keys[index] : float.Lerp(keys[index], keys[index + 1], left);
-    }
-
-    public static Colour Between(IReadOnlyList<Colour> keys, float share)
-    {
-        var (index, left) = Find(keys.Count, share);
-        return left == 0 ? keys[index] : Colour.Lerp(keys[index], keys[index + 1], left);
-    }
-
-    private static (int Index, float Left) Find(int count, float share)
-    {
-        var place = Math.Clamp(share, 0, 1) * (count - 1);
-        var index = (int)place;
-        return (index, place - index);
+            list.Face(at, half, look, (layer.Along ? list.AngleOf(forward) : 0) + turn);
     }
 }

@@ -30,9 +30,8 @@ internal sealed class TrailRun
 
     private static LinePoint PointOf(DrawList list, EffectLayer layer, Vector3 at, float age)
     {
-        var colour = Spark.Between(layer.Colours, age);
-        var heart = layer.Hearts == null ? colour : Spark.Between(layer.Hearts, age);
-        return new LinePoint(at, layer.Size.From / 2 * Spark.Between(layer.Grow, age) * list.Enlarge, colour, heart);
+        var (edge, heart) = layer.ColoursAt(age);
+        return new LinePoint(at, layer.Size.From / 2 * layer.GrowthAt(age) * list.Enlarge, edge, heart);
     }
 
     private void Follow(Vector3 at, double time, double pace)
