@@ -118,7 +118,7 @@ public sealed class BarView : Visual
         foreach (var sign in Signs)
         {
             var form = new Vector2(size, size * sign.Stretch);
-            var turn = sign.Turn * MathF.PI / 180;
+            var turn = float.DegreesToRadians(sign.Turn);
             list.Face(at, form + new Vector2(0.03f), new FlatLook(Colour.Ink, 0.02f, 0, (size + 0.03f) * sign.Corner), turn);
             list.Face(at, form, new FlatLook(sign.Colour, 0.02f, 0, size * sign.Corner), turn);
             at.X += size * 3;

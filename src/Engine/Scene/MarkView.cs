@@ -22,7 +22,7 @@ public sealed class MarkView : Visual
     private float halfAngle;
 
     /// <summary>How far the mark has filled, from 0 to 1.</summary>
-    public float Progress => seconds <= 0 ? 1 : (float)Math.Clamp((Now - startedAt) / seconds, 0, 1);
+    public float Progress => ProgressAt(Now);
 
     public float Opacity { get; set; } = 1;
 
@@ -47,7 +47,7 @@ public sealed class MarkView : Visual
         if (half.X <= 0 || !list.Sees(place.At, half.Length() * 2))
             return;
 
-        var filled = seconds <= 0 ? 1 : (float)Math.Clamp((moment.Time - startedAt) / seconds, 0, 1);
+        var filled = ProgressAt(moment.Time);
         var forward = place.Forward;
         var turn = MathF.Atan2(forward.X, forward.Z);
         var middle = place.At with { Y = 0.02f };
@@ -58,6 +58,8 @@ public sealed class MarkView : Visual
         else
             DrawDisc(list, middle, half.X, filled);
     }
+
+    private float ProgressAt(double time) => seconds <= 0 ? 1 : (float)Math.Clamp((time - startedAt) / seconds, 0, 1);
 
     private void Start(Vector2 half, bool strip, float duration) =>
         (size, isStrip, halfAngle, seconds, startedAt) = (half, strip, 0, duration, Now);

@@ -54,7 +54,7 @@ public sealed class RoomDresser(RoomFloor floor, Node parent)
         var node = new Node(model, parent)
         {
             Position = at,
-            Rotation = Quaternion.CreateFromAxisAngle(Vector3.UnitY, turn * MathF.PI / 180),
+            Rotation = Quaternion.CreateFromAxisAngle(Vector3.UnitY, float.DegreesToRadians(turn)),
             Scale = scale,
         };
         var view = node.Add(new ModelView { IsStill = true, Tint = new Colour(tint) });

@@ -68,7 +68,7 @@ public sealed class Stage : Component, IPicture
         idleEffects.RemoveAt(idleEffects.Count - 1);
         playingEffects.Add(view);
         view.Node.Position = at;
-        view.Node.Rotation = Quaternion.CreateFromAxisAngle(Vector3.UnitY, turn * MathF.PI / 180);
+        view.Node.Rotation = Quaternion.CreateFromAxisAngle(Vector3.UnitY, float.DegreesToRadians(turn));
         view.Node.Scale = new Vector3(scale);
         view.Node.SetActive(true);
         view.Play(effect);
