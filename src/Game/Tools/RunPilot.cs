@@ -45,6 +45,8 @@ public sealed class RunPilot(BattleSceneRL scene)
     private readonly HashSet<(int Floor, Cell Place)> visited = [];
     private Dictionary<int, Vector3> before = [];
     private Dictionary<int, Vector3> now = [];
+    private float lastLook;
+    private float sinceLook;
     private bool isOnSill;
     private Vector2 way;
     private float until;
@@ -190,6 +192,7 @@ public sealed class RunPilot(BattleSceneRL scene)
     private void Look()
     {
         (before, now) = (now, before);
+        (sinceLook, lastLook) = (scene.Time - lastLook, scene.Time);
         now.Clear();
         scene.Host.Ground.Overlap(shots, Hero.Position, Sight, 1 << BattleField.LAYER_PROJECTILE_MONSTER);
         foreach (var shot in shots)
@@ -209,7 +212,7 @@ public sealed class RunPilot(BattleSceneRL scene)
 
         foreach (var (id, place) in now)
         {
-            var flight = before.TryGetValue(id, out var last) ? (place - last) / RunBot.Interval : Vector3.Zero;
+            var flight = before.TryGetValue(id, out var last) ? (place - last) / sinceLook : Vector3.Zero;
             for (var time = 0f; time <= Foresight; time += Foresight / 5)
             {
                 var gap = BattleField.BGDistance(Hero.Position + (step * time), place + (flight * time));
