@@ -37,13 +37,14 @@ public sealed partial class BattleMap
     /// <summary>Whether some places are for any monster of the room.</summary>
     public bool HasVirtualMonster() => Monsters().Any(monster => IsVirtual(monster.Id));
 
-    private static bool IsVirtual(int monster) =>
-        KTableManager.GetMonsterByID(monster)?.Type == KTableUtil.CREATUR_TYPE_VIRTUAL;
-
-    private IEnumerable<(int Id, int Layer)> Monsters() =>
+    /// <summary>All monsters of all waves, cell by cell.</summary>
+    public IEnumerable<(int Id, int Layer)> Monsters() =>
         from node in TileNodes()
         from layer in Enumerable.Range(0, MonsterLayerCount + 1)
         let monster = node.GetMonsterType(layer)
         where monster != 0
         select (monster, layer);
+
+    private static bool IsVirtual(int monster) =>
+        KTableManager.GetMonsterByID(monster)?.Type == KTableUtil.CREATUR_TYPE_VIRTUAL;
 }

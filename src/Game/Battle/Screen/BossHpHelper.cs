@@ -15,23 +15,11 @@ public static class BossHpHelper
     /// <summary>Ends the count of a monster that would split into itself.</summary>
     private const int LargestFamily = 64;
 
-    /// <summary>How many monsters of each kind stand on a map, in the order of its cells.</summary>
-    public static OrderedDictionary<int, int> GetMonsters(BattleMap map, out int totalCount)
+    /// <summary>How many monsters of each kind stand on a map.</summary>
+    public static Dictionary<int, int> GetMonsters(BattleMap map, out int totalCount)
     {
-        var counts = new OrderedDictionary<int, int>();
-        totalCount = 0;
-        foreach (var node in map.TileNodes())
-        {
-            for (var layer = 0; layer <= map.MonsterLayerCount; layer++)
-            {
-                if (node.GetMonsterType(layer) is var id and not 0)
-                {
-                    counts[id] = counts.GetValueOrDefault(id) + 1;
-                    totalCount++;
-                }
-            }
-        }
-
+        var counts = map.Monsters().CountBy(monster => monster.Id).ToDictionary();
+        totalCount = counts.Values.Sum();
         return counts;
     }
 

@@ -9,19 +9,6 @@ using Varrowmede.Util;
 
 namespace Varrowmede.Battle.Screen;
 
-/// <summary>Keeps parts of the screen over figures of the battle.</summary>
-internal static class OverFigures
-{
-    /// <summary>Lets a part hang over somebody, wherever he goes.</summary>
-    /// <param name="height">How far above his feet.</param>
-    public static void HangOver(this View part, Node figure, float height)
-    {
-        var follow = part.Node.GetOrAdd<Follow>();
-        (follow.Target, follow.Offset, follow.StaysInside) = (figure, new Vector3(0, height, 0), true);
-        follow.Place();
-    }
-}
-
 /// <summary>How far the hero's weapon is charged. It is seen only while there is something to see.</summary>
 public sealed class EnergyBar : View
 {
