@@ -38,7 +38,6 @@ public readonly record struct ModelPaint()
 public sealed class DrawList
 {
     private readonly Dictionary<(ModelData, ModelPass), ModelBatch> batchOf = [];
-    private readonly List<ModelBatch> batches = [];
 
     /// <summary>Flat shapes on the ground, below all figures.</summary>
     public FlatBuffer Ground { get; } = new();
@@ -48,7 +47,7 @@ public sealed class DrawList
 
     public List<SceneText> Texts { get; } = [];
 
-    public List<ModelBatch> Models => batches;
+    public List<ModelBatch> Models { get; } = [];
 
     /// <summary>Point of the ground in the middle: x and z.</summary>
     public Vector2 Centre { get; private set; }
@@ -69,7 +68,7 @@ public sealed class DrawList
         Ground.Clear();
         Air.Clear();
         Texts.Clear();
-        foreach (var batch in batches)
+        foreach (var batch in Models)
             batch.Clear();
     }
 
@@ -168,7 +167,7 @@ public sealed class DrawList
         if (!batchOf.TryGetValue((model, pass), out var batch))
         {
             batchOf[(model, pass)] = batch = new ModelBatch(model, pass);
-            batches.Add(batch);
+            Models.Add(batch);
         }
 
         var target = batch.Add();

@@ -5,8 +5,6 @@ namespace Varrowmede.Engine.Scene;
 /// <summary>A line through two or more points of the world: a rope, a beam, the path of a shot.</summary>
 public sealed class LineView : Visual
 {
-    private readonly List<Vector3> points = [];
-
     public float Width { get; set; } = 0.08f;
 
     public Colour Colour { get; set; } = Colour.White;
@@ -18,20 +16,20 @@ public sealed class LineView : Visual
     public bool OnGround { get; set; }
 
     /// <summary>Points in the world; change them as you like.</summary>
-    public List<Vector3> Points => points;
+    public List<Vector3> Points { get; } = [];
 
     public void Set(Vector3 from, Vector3 to)
     {
-        points.Clear();
-        points.Add(from);
-        points.Add(to);
+        Points.Clear();
+        Points.Add(from);
+        Points.Add(to);
     }
 
     protected internal override void Draw(DrawList list, in Moment moment)
     {
-        Span<LinePoint> line = stackalloc LinePoint[points.Count];
+        Span<LinePoint> line = stackalloc LinePoint[Points.Count];
         for (var i = 0; i < line.Length; i++)
-            line[i] = new LinePoint(points[i], Width / 2 * list.Enlarge, Edge, Colour);
+            line[i] = new LinePoint(Points[i], Width / 2 * list.Enlarge, Edge, Colour);
         list.Line(line, OnGround);
     }
 }
