@@ -220,6 +220,7 @@ public sealed class KGameRuntime : Singleton<KGameRuntime>
     /// <summary>Keeps the place of a task whose work is not there yet.</summary>
     private void Later(string label) => InitTask.Add(NothingToDo, label);
 
+    /// <summary>Makes the device's id before anybody asks for it.</summary>
     private void BasicSetting() => KPlatformUtils.GetUUID();
 
     /// <summary>Players need no console; the log file goes on.</summary>
