@@ -21,7 +21,7 @@ internal static class DrawBench
         using var scope = host.Enter();
         var stage = new Node("fight").Add<Stage>();
         _ = new FullFight(stage, "rooms/valley");
-        using var renderer = new SceneRenderer(host, SceneQuality.Detect());
+        using var renderer = new SceneRenderer(host);
 
         Measure.Steps("tick", Frames, Tick);
         Measure.Steps("tick and drawing", Frames, () =>

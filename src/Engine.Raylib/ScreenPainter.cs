@@ -22,7 +22,7 @@ internal sealed class ScreenPainter : IDisposable
     {
         this.host = host;
         atlas = host.Service<Atlas>();
-        scene = new SceneRenderer(host, SceneQuality.Detect());
+        scene = new SceneRenderer(host);
         textures = new TextureStore(atlas, scene.TextureOf);
         renderer = new QuadRenderer(textures);
     }

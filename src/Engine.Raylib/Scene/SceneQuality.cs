@@ -2,24 +2,18 @@ using System.Runtime.InteropServices;
 
 namespace Varrowmede.Engine.Raylib.Scene;
 
-/// <summary>How dear drawing may be.</summary>
-/// <param name="Detail">Factor of all segments of a model.</param>
-public sealed record SceneQuality(float Detail)
+/// <summary>How dear drawing may be on the open window's renderer.</summary>
+internal static class SceneQuality
 {
-    public static readonly SceneQuality Full = new(1);
+    private static readonly string[] SoftwareRenderers =
+        ["llvmpipe", "softpipe", "SwiftShader", "GDI Generic", "Basic Render"];
 
-    /// <summary>For a machine without a graphics card: there the corners of models cost most.</summary>
-    public static readonly SceneQuality Software = new(0.6f);
-
-    /// <summary>What fits the open window's renderer.</summary>
-    public static SceneQuality Detect() => IsSoftware() ? Software : Full;
-
-    /// <summary>Whether the processor draws.</summary>
-    private static bool IsSoftware()
+    /// <summary>Factor of all segments of a model. Without a graphics card its corners cost most.</summary>
+    public static float FindDetail()
     {
-        var name = RendererName();
-        return new[] { "llvmpipe", "softpipe", "SwiftShader", "GDI Generic", "Basic Render" }
-            .Any(software => name.Contains(software, StringComparison.OrdinalIgnoreCase));
+        var renderer = RendererName();
+        var isSoftware = SoftwareRenderers.Any(name => renderer.Contains(name, StringComparison.OrdinalIgnoreCase));
+        return isSoftware ? 0.6f : 1;
     }
 
     private static unsafe string RendererName()

@@ -18,11 +18,11 @@ public sealed class SceneRenderer : IDisposable
     private readonly Haze haze = new();
     private readonly Dictionary<Stage, Target> pictures = [];
 
-    public SceneRenderer(Host host, SceneQuality quality)
+    public SceneRenderer(Host host)
     {
         stages = host.Service<StageList>().Stages;
         lettering = host.Service<Lettering>();
-        models = new ModelRenderer(new ModelBaker(quality.Detail));
+        models = new ModelRenderer(new ModelBaker(SceneQuality.FindDetail()));
         backdrop = new Backdrop(models, flats);
         host.Service<ModelLibrary>().Added += models.Prepare;
     }
