@@ -22,34 +22,16 @@ public sealed class KTableMapRoom : KTable<int, KTableMapRoom.Entry>
             room.Monsters = ReadNumbers(room, room.MonsterDrop);
     }
 
-    public sealed class Entry : KTableEntry, IRoomEntry
+    public sealed class Entry : RoomRow, IRoomEntry
     {
-        public int Id { get; init; }
-        public string Name { get; init; } = "";
         [RowOf<KTableMapTerrain>] public int TerrainId { get; init; }
         public RoomType RoomType { get; init; }
 
         /// <summary>The chest of a reward room, the character of an event room or of a last room.</summary>
         public string TypeParam { get; init; } = "";
-        [Column("map{0}"), Asset("maps/{0}")] public string[] Map { get; } = new string[4];
-        [Column("weight_map{0}")] public int[] WeightMap { get; } = new int[4];
-        [RowOf<KTableMapDrop>] public int MapDrop { get; init; }
-        [RowOf<KTableMonster>] public string MonsterDrop { get; init; } = "";
         [RowOf<KTableMonsterDrop>] public int MonsterWeightGroup { get; init; }
 
-        /// <summary>Rolled in this order when the room is first reached.</summary>
-        [RowOf<KTableDropMenu>] public int[] DropMenu { get; } = new int[5];
-        public float TerrainFactor { get; init; }
-        public float MaxHpScaleMob { get; init; }
-        public int MaxHpAdjustMob { get; init; }
-        public float AttackScaleMob { get; init; }
-        public int AttackAdjustMob { get; init; }
-        public float MaxHpScaleBoss { get; init; }
-        public int MaxHpAdjustBoss { get; init; }
-        public float AttackScaleBoss { get; init; }
-        public int AttackAdjustBoss { get; init; }
-
-        /// <summary><see cref="MonsterDrop"/> as numbers, in order and with repetitions.</summary>
+        /// <summary><see cref="RoomRow.MonsterDrop"/> as numbers, in order and with repetitions.</summary>
         public IReadOnlyList<int> Monsters { get; internal set; } = [];
 
         /// <summary>The floor, or null where the row names none.</summary>
@@ -93,8 +75,5 @@ public sealed class KTableMapRoom : KTable<int, KTableMapRoom.Entry>
             var usePool = IsUseMapPool(chapterPassed);
             return [.. Enumerable.Range(0, mapCount).Select(i => usePool ? 1 : WeightMap.ElementAtOrDefault(i))];
         }
-
-        /// <summary>Every map that the room may ever be played on, empty names included.</summary>
-        public IReadOnlyList<string> GetAllMaps() => [.. KTableManager.GetMapDropByID(MapDrop)?.Map ?? [], .. Map];
     }
 }
