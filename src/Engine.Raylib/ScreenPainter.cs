@@ -73,7 +73,10 @@ internal sealed class ScreenPainter : IDisposable
         if (waiting.Count == 0)
             return;
 
-        foreach (var snapshot in waiting.ToArray())
+        // whoever gets his picture may order the next one
+        Snapshot[] ordered = [.. waiting];
+        waiting.Clear();
+        foreach (var snapshot in ordered)
         {
             if (snapshot.HasScene)
             {
@@ -85,8 +88,6 @@ internal sealed class ScreenPainter : IDisposable
                 DrawAlone(snapshot);
             }
         }
-
-        waiting.Clear();
     }
 
     private void DrawAlone(Snapshot snapshot)
