@@ -59,7 +59,7 @@ public sealed class KLocalizationManager
 
         tid = tid.Replace(' ', '_');
         if (KTableManager.GetStringByID(tid) is { } text)
-            return text.Value.Replace(@"\n", "\n");
+            return text.Value;
 
         Host.Current.Log.Warn("text", $"tid not found {tid}");
         return tid;

@@ -6,7 +6,7 @@ public sealed class KTableString : KTable<string, KTableString.Entry>
     public override void AfterTablesLoaded()
     {
         foreach (var text in Entries)
-            text.Value = text.Value.Replace(@"\\n", "\n").Replace("\\\"", "\"");
+            text.Value = text.Value.Replace(@"\\n", "\n").Replace(@"\n", "\n").Replace("\\\"", "\"");
     }
 
     public sealed class Entry : KTableEntry
