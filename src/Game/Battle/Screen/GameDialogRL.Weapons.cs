@@ -78,7 +78,8 @@ public sealed partial class GameDialogRL
             return;
         }
 
-        interactableWeaponDrops.TryAdd(effect, distance);
+        interactableWeaponDrops[effect] = distance;
+        view.weaponInfo.ResetDistance();
         foreach (var (drop, away) in interactableWeaponDrops)
         {
             if (drop is not { IsAlive: true, FxIcon: { } icon } || away >= view.weaponInfo.Distance)

@@ -54,6 +54,18 @@ public sealed class RunScreenTests : IDisposable
     }
 
     [Fact]
+    public void Who_walks_from_one_weapon_to_another_gets_the_one_at_his_feet()
+    {
+        Lay(TwoSparrows, away: 0);
+        Lay(Pepperbox, away: 1);
+        game.Tick(1);
+        scene.Player!.MoveTo(scene.Player.Position + new Vector3(1, 0, 0));
+        game.Tick(0.2);
+        PressKey(Key.E);
+        Assert.Equal(Pepperbox, Weapons.Last());
+    }
+
+    [Fact]
     public void Who_plays_with_keys_can_dash_too()
     {
         const int Dash = 61301;
