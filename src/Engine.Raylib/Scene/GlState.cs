@@ -2,7 +2,7 @@ using Raylib_cs;
 
 namespace Varrowmede.Engine.Raylib.Scene;
 
-/// <summary>Switches of the graphics card that the window's own drawing sets otherwise.</summary>
+/// <summary>Where and how the graphics card draws. The window's own drawing sets much of it otherwise.</summary>
 internal static class GlState
 {
     private const int One = 1;
