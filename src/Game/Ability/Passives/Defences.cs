@@ -93,45 +93,41 @@ public sealed class ImmuneDamageFromDebuff : AbilityBase
         DamageProcessPriority.WHATEVER);
 }
 
-/// <summary>After a hit the owner is safe for longer.</summary>
-public sealed record CfgImmueTimeChanger : SkillConfig
+/// <summary>The owner is safe for longer after something.</summary>
+public abstract record CfgLongerImmueTime : SkillConfig
 {
     /// <summary>Seconds at least.</summary>
     public float Time { get; init; } = 1;
 
     public string Effect { get; init; } = "";
+}
 
+/// <typeparam name="TQuestion">Asks for how long, when it has happened.</typeparam>
+public abstract class LongerImmueTime<TQuestion> : Passive<CfgLongerImmueTime>
+    where TQuestion : BattleEvents.ImmueTimeQuestion<TQuestion>, new()
+{
+    protected override void Awake() => ListenOwn<TQuestion>(window =>
+    {
+        if (window.time < Config.Time)
+            (window.time, window.effect) = (Config.Time, Config.Effect);
+    });
+}
+
+/// <summary>After a hit the owner is safe for longer.</summary>
+public sealed record CfgImmueTimeChanger : CfgLongerImmueTime
+{
     public override AbilityBase? Build(BattleObject owner) => owner.AddAbility<ImmueTimeChanger>().With(this);
 }
 
-public sealed class ImmueTimeChanger : Passive<CfgImmueTimeChanger>
-{
-    protected override void Awake() => ListenOwn<BattleEvents.TryGetImmueTimeLength>(window =>
-    {
-        if (window.time < Config.Time)
-            (window.time, window.effect) = (Config.Time, Config.Effect);
-    });
-}
+public sealed class ImmueTimeChanger : LongerImmueTime<BattleEvents.TryGetImmueTimeLength>;
 
 /// <summary>After a dash the owner is safe for longer.</summary>
-public sealed record CfgChargeImmueTimeChanger : SkillConfig
+public sealed record CfgChargeImmueTimeChanger : CfgLongerImmueTime
 {
-    /// <summary>Seconds at least.</summary>
-    public float Time { get; init; } = 1;
-
-    public string Effect { get; init; } = "";
-
     public override AbilityBase? Build(BattleObject owner) => owner.AddAbility<ChargeImmueTimeChanger>().With(this);
 }
 
-public sealed class ChargeImmueTimeChanger : Passive<CfgChargeImmueTimeChanger>
-{
-    protected override void Awake() => ListenOwn<BattleEvents.TryGetChargeImmueTimeLength>(window =>
-    {
-        if (window.time < Config.Time)
-            (window.time, window.effect) = (Config.Time, Config.Effect);
-    });
-}
+public sealed class ChargeImmueTimeChanger : LongerImmueTime<BattleEvents.TryGetChargeImmueTimeLength>;
 
 /// <summary>Passes through some of what stops others.</summary>
 public sealed record CfgIgnoreObstacle : SkillConfig
