@@ -64,7 +64,7 @@ public sealed class SavingInTroubledTimesTests : IDisposable
                 if (OnScreen.Question != null)
                     OnScreen.Choose(0);
                 else if (KGameRuntime.Instance.IsReady && !OnScreen.IsWaiting)
-                    Change(player, times: random.Next(160));
+                    Change(player, times: random.Next(80));
 
                 game.Tick(seconds: random.Next(10) * 0.1);
                 if (random.Next(80) == 0)

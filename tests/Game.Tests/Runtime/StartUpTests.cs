@@ -14,7 +14,9 @@ public sealed class StartUpTests
     public void Tasks_run_in_their_order_to_the_home_menu()
     {
         using var game = GameFixture.Start();
-        var tasks = game.Log.Where(entry => entry.Tag == "start-up").Select(entry => entry.Message);
+        var tasks = game.Log.Where(entry => entry.Tag == "start-up").Select(entry => entry.Message).ToList();
+        Assert.Equal(46, tasks.Count);
+
         string[] order =
         [
             "KLocalizationManager Init", "KTableUtil LoadTable", "KGameRuntime CreateUserData", "KGameSettings Init",
@@ -24,6 +26,7 @@ public sealed class StartUpTests
         Assert.Equal(order, tasks.Where(order.Contains));
         Assert.Equal([Dialog.Main_Dialog], OnScreen.Dialogs);
         Assert.Empty(game.Errors);
+        Assert.Equal(18, KGameRuntime.Instance.Node.Children.Count);
     }
 
     [Fact]

@@ -126,9 +126,18 @@ public sealed class MindTests : FightTest, IBattleScreen
         Assert.True(Scene.NavigateMap.CanMoveTo(monster, monster.Position));
     }
 
-    // each with another room and another weapon
+    // the later ones each with another room and another weapon
     [Theory]
     [InlineData(1)]
+    [InlineData(2)]
+    [InlineData(3)]
+    [InlineData(4)]
+    [InlineData(5)]
+    [InlineData(6)]
+    [InlineData(7)]
+    [InlineData(8)]
+    [InlineData(16)]
+    [InlineData(27)]
     [InlineData(24)]
     [InlineData(47)]
     [InlineData(70)]
