@@ -6,5 +6,7 @@ namespace Varrowmede.Engine.Ui;
 [AttributeUsage(AttributeTargets.Class)]
 public sealed class LayoutAttribute(params string[] names) : Attribute
 {
+    public IReadOnlyList<string> Names => names;
+
     public IEnumerable<string> Addresses => names.Select(name => $"layouts/{name}");
 }

@@ -57,6 +57,7 @@ public sealed partial class UserData
             data.CreateTime = ServerTs;
         Validate();
         InitRuntimeData();
+        Version++;
         OnDataLoaded?.Invoke();
         return true;
     }

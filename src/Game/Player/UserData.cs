@@ -29,6 +29,9 @@ public sealed partial class UserData : IHeroDataSource
     /// <summary>The record was taken over from the server.</summary>
     public event Action? OnDataLoaded;
 
+    /// <summary>Counts the changes of the record since the start, so that whoever shows it knows when to look again.</summary>
+    public int Version { get; private set; }
+
     /// <summary>The account; empty before the first login.</summary>
     public string UserId { get; private set; } = "";
 
@@ -98,6 +101,7 @@ public sealed partial class UserData : IHeroDataSource
     {
         var device = KPlatformUtils.GetUUID();
         verMap[device] = verMap.GetValueOrDefault(device) + 1;
+        Version++;
         OnDataDirty?.Invoke();
     }
 }

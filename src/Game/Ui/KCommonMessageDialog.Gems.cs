@@ -66,12 +66,12 @@ public sealed partial class KCommonMessageDialog
 
             ShowPrice(description, sent.value);
             if (sent.value < 1)
-                OnClose();
+                CloseDialog();
         });
         events.Listen<GameEvents.OnProduceStartOrComplete>(sent =>
         {
             if (sent.syncId == sync && !sent.start)
-                OnClose();
+                CloseDialog();
         });
     }
 

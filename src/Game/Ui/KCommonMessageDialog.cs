@@ -94,7 +94,7 @@ public sealed partial class KCommonMessageDialog : KGameDialogBase<CommonMessage
     public override void OnBackKey()
     {
         if (canCloseByBackKey)
-            OnButton(ButtonName.BTN_CLOSE);
+            OnClose();
     }
 
     /// <summary>Enter presses a button that stands alone.</summary>
@@ -104,12 +104,7 @@ public sealed partial class KCommonMessageDialog : KGameDialogBase<CommonMessage
             only.Click();
     }
 
-    protected override void OnCreate()
-    {
-        base.OnCreate();
-        if (view.btnClose != null)
-            GameUtils.AddListener(view.btnClose, () => OnButton(ButtonName.BTN_CLOSE));
-    }
+    protected override void OnClose() => OnButton(ButtonName.BTN_CLOSE);
 
     private void AddButton(ButtonName name, string content, bool isSingle)
     {

@@ -1,26 +1,27 @@
 using System.Collections;
+using System.Reflection;
 using Varrowmede.Data;
 using Varrowmede.Engine;
 using Varrowmede.Engine.Ui;
-using Varrowmede.Runtime;
 using Varrowmede.Runtime.Events;
 using Varrowmede.Util;
 
 namespace Varrowmede.Ui;
 
 /// <summary>
-/// Base of every dialog. <see cref="KUIManager"/> makes it on the root of its layout, keeps it on the stack and calls
-/// its hooks: <see cref="OnPush"/>, the opening clip, <see cref="OnAppearFinished"/>, then <see cref="OnLoseTop"/> and
+/// Base of every dialog. <c>new LetterDialog(mail).Open()</c> puts it on the root of its layout and on the stack of
+/// <see cref="KUIManager"/>, which calls its hooks: <see cref="OnPush"/>, the opening clip, <see cref="OnAppearFinished"/>, then <see cref="OnLoseTop"/> and
 /// <see cref="OnBecomeTop"/> as often as another one comes and goes above it, <see cref="OnPop"/>, the closing clip,
 /// <see cref="OnDisappearFinished"/>. A dialog that is cleared away is gone at once, without the last three.
 /// </summary>
-public abstract class KGameDialogBase : KComponentBase, IUISortingRoot
+public abstract class KGameDialogBase : KScreenBase, IUISortingRoot
 {
     private const ResBar Stored = ResBar.ResBarPart | ResBar.ResBarIron | ResBar.ResBarPoint;
 
     /// <summary>Null for a dialog without a view: it has no clips.</summary>
     public DialogViewBase? View { get; private set; }
 
+    /// <summary>Which dialog it is, and the name of its layout.</summary>
     public Dialog DialogName { get; internal set; }
 
     /// <summary>Which push made the dialog. No two in a run have the same.</summary>
@@ -107,6 +108,7 @@ public abstract class KGameDialogBase : KComponentBase, IUISortingRoot
     /// <summary>Enter was pressed.</summary>
     public virtual void OnConfirmKey() { }
 
+    /// <summary>The player closes the dialog, by its <c>btnClose</c> or else.</summary>
     protected virtual void OnClose() => CloseDialog();
 
     /// <summary>Takes the dialog off the tree.</summary>
@@ -116,6 +118,7 @@ public abstract class KGameDialogBase : KComponentBase, IUISortingRoot
 
     protected override void OnCreate()
     {
+        base.OnCreate();
         View = BindView();
         View?.InitAnimation();
         Node.GetOrAdd<KoraSortingGroup>();
@@ -150,11 +153,40 @@ public abstract class KGameDialogBase : KComponentBase, IUISortingRoot
     private float Play(string? clip) => string.IsNullOrEmpty(clip) ? 0 : PlayAnimation(clip);
 }
 
-/// <summary>A dialog with a view, whose fields are the parts of its layout.</summary>
+/// <summary>
+/// A dialog with a view, whose fields are the parts of its layout. The first name in the view's
+/// <see cref="LayoutAttribute"/> says which dialog it is.
+/// </summary>
 public abstract class KGameDialogBase<TView> : KGameDialogBase
     where TView : DialogViewBase
 {
+    protected KGameDialogBase()
+    {
+        if (Enum.TryParse(typeof(TView).GetCustomAttribute<LayoutAttribute>()?.Names[0], out Dialog name))
+            DialogName = name;
+    }
+
     protected TView view { get; private set; } = null!;
 
-    protected override DialogViewBase BindView() => view = Layouts.Bind<TView>(Node);
+    protected override DialogViewBase BindView()
+    {
+        view = Layouts.Bind<TView>(Node);
+        if (typeof(TView).GetField("btnClose")?.GetValue(view) is Button close)
+            GameUtils.AddListener(close, OnClose);
+        return view;
+    }
+}
+
+public static class DialogOpening
+{
+    /// <summary>
+    /// Opens a new dialog on top of all others, or below those that are overlays. It is drawn when this returns, and still
+    /// opens. Null, with a line in the log, when it has no layout.
+    /// </summary>
+    public static T? Open<T>(this T dialog, bool overlay = false)
+        where T : KGameDialogBase => KUIManager.Instance.Open(dialog, overlay);
+
+    /// <summary>Opens a new dialog and takes everything below it away at once. Overlays stay.</summary>
+    public static T? OpenAlone<T>(this T dialog)
+        where T : KGameDialogBase => KUIManager.Instance.OpenAlone(dialog);
 }

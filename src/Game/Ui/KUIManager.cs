@@ -6,8 +6,7 @@ using Varrowmede.Runtime.Events;
 namespace Varrowmede.Ui;
 
 /// <summary>
-/// The stack of dialogs: every screen of the game is one. <c>PushDialog&lt;SettingDialog&gt;(Dialog.Setting_Dialog)</c>
-/// opens a dialog from the layout of its name.
+/// The stack of dialogs: every screen of the game is one. <c>new SettingDialog().Open()</c> puts a new one on top.
 /// </summary>
 public sealed partial class KUIManager : Singleton<KUIManager>
 {
@@ -22,37 +21,13 @@ public sealed partial class KUIManager : Singleton<KUIManager>
     /// <summary>From the bottom to the top.</summary>
     public IReadOnlyList<KGameDialogBase> Dialogs => dialogs;
 
-    /// <summary>
-    /// Opens a dialog on top of all others, or below those that are overlays. It is on the stack when this returns, and
-    /// still opens. Null, with a line in the log, when it has no layout.
-    /// </summary>
+    /// <summary>Opens a dialog that takes nothing, by its name.</summary>
     public T? PushDialog<T>(Dialog name, bool overlay = false)
-        where T : KGameDialogBase, new()
-    {
-        if (!HasLayout(name))
-        {
-            Host.Log.Error("ui", $"Failed to load {name}");
-            return null;
-        }
-
-        Host.Log.Info("ui", $"PushDialog: {name} {overlay}");
-        var dialog = new T { DialogName = name, DialogId = nextDialogId++, Overlay = overlay };
-        BuildLayout(name, contentTrans).Add(dialog);
-        Place(dialog);
-        return dialog;
-    }
+        where T : KGameDialogBase, new() => Open(new T { DialogName = name }, overlay);
 
     /// <summary>Opens a dialog, prepares it, and takes everything below it away at once. Overlays stay.</summary>
     public T? ClearAllAndPushDialog<T>(Dialog name, Action<T>? prepare = null)
-        where T : KGameDialogBase, new()
-    {
-        if (PushDialog<T>(name) is not { } dialog)
-            return null;
-
-        prepare?.Invoke(dialog);
-        ClearDialogsTillLevel(0, topOffset: dialogs.Count - dialogs.IndexOf(dialog));
-        return dialog;
-    }
+        where T : KGameDialogBase, new() => OpenAlone(new T { DialogName = name }, prepare);
 
     /// <summary>Closes a dialog. It calls back when the dialog is gone, at once when it is not open.</summary>
     public void PopDialog(KGameDialogBase? dialog, Action? callback = null)
@@ -90,7 +65,7 @@ public sealed partial class KUIManager : Singleton<KUIManager>
             Tell(dialog, gone => gone.DestroyDialog());
         }
 
-        Tell(GetTop(), top => top.OnBecomeTop());
+        TellTop();
         UpdateSortingOrder(topOffset);
         LowerTouchBlocker();
     }
@@ -143,6 +118,35 @@ public sealed partial class KUIManager : Singleton<KUIManager>
         return node;
     }
 
+    /// <summary>See <see cref="DialogOpening"/>.</summary>
+    internal T? Open<T>(T dialog, bool overlay = false)
+        where T : KGameDialogBase
+    {
+        var name = dialog.DialogName;
+        if (!HasLayout(name))
+        {
+            Host.Log.Error("ui", $"Failed to load {name}");
+            return null;
+        }
+
+        Host.Log.Info("ui", $"PushDialog: {name} {overlay}");
+        (dialog.DialogId, dialog.Overlay) = (nextDialogId++, overlay);
+        BuildLayout(name, contentTrans).Add(dialog);
+        Place(dialog);
+        return dialog;
+    }
+
+    internal T? OpenAlone<T>(T dialog, Action<T>? prepare = null)
+        where T : KGameDialogBase
+    {
+        if (Open(dialog) == null)
+            return null;
+
+        prepare?.Invoke(dialog);
+        ClearDialogsTillLevel(0, topOffset: dialogs.Count - dialogs.IndexOf(dialog));
+        return dialog;
+    }
+
     /// <summary>Calls a hook; one that fails must not leave the stack half changed.</summary>
     private void Tell(KGameDialogBase? dialog, Action<KGameDialogBase> hook)
     {
@@ -170,13 +174,24 @@ public sealed partial class KUIManager : Singleton<KUIManager>
         if (GetTop() != oldTop)
             Tell(oldTop, below => below.OnLoseTop());
         Tell(dialog, pushed => pushed.OnPush());
+        dialog.Redraw();
     }
 
     private void RemoveFromContainer(KGameDialogBase dialog)
     {
         Tell(dialog, popped => popped.OnPop());
         dialogs.Remove(dialog);
-        Tell(GetTop(), top => top.OnBecomeTop());
+        TellTop();
+    }
+
+    /// <summary>What is on top again may have missed something of which the record knows nothing.</summary>
+    private void TellTop()
+    {
+        if (GetTop() is not { } top)
+            return;
+
+        Tell(top, again => again.OnBecomeTop());
+        Redrawer.Wake(top.Node);
     }
 
     private void OnOpened(KGameDialogBase dialog)

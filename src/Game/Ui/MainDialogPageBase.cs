@@ -1,5 +1,4 @@
 using Varrowmede.Engine.Ui;
-using Varrowmede.Runtime;
 
 namespace Varrowmede.Ui;
 
@@ -7,7 +6,7 @@ namespace Varrowmede.Ui;
 /// Base of the pages of the home menu. A page is no dialog: <see cref="MenuDialog"/> makes it, shows one at a time and
 /// tells it what happens.
 /// </summary>
-public abstract class MainDialogPageBase : KComponentBase
+public abstract class MainDialogPageBase : KScreenBase
 {
     public abstract MainPageType PageType { get; }
 
@@ -64,6 +63,7 @@ public abstract class MainDialogPageBase<TView> : MainDialogPageBase
 
     protected override void OnCreate()
     {
+        base.OnCreate();
         view = Layouts.Bind<TView>(Node);
         view.InitAnimation();
     }

@@ -4,19 +4,18 @@ using Varrowmede.Engine;
 using Varrowmede.Engine.Ui;
 using Varrowmede.Platform;
 using Varrowmede.Protocol.Api;
-using Varrowmede.Runtime.Events;
 using Varrowmede.Util;
 
 namespace Varrowmede.Ui;
 
 /// <summary>Tells of a newer version and leads to its page. One that is forced leaves no other way.</summary>
-public sealed class MainUpdateDialog : KGameDialogBase<MainUpdateView>
+/// <param name="onLaterHandle">Runs when the player puts it off.</param>
+public sealed class MainUpdateDialog(IVersionUpdateInfo info, Action? onLaterHandle) : KGameDialogBase<MainUpdateView>
 {
-    private bool force;
+    private readonly bool force = info.IsForceUpdate;
 
-    /// <param name="onLaterHandle">Runs when the player puts it off.</param>
-    public static void Show(IVersionUpdateInfo info, Action? onLaterHandle) => KUIManager.Instance
-        .PushDialog<MainUpdateDialog>(Dialog.Main_Update_Dialog, overlay: info.IsForceUpdate)?.Init(info, onLaterHandle);
+    public static void Show(IVersionUpdateInfo info, Action? onLaterHandle) =>
+        new MainUpdateDialog(info, onLaterHandle).Open(overlay: info.IsForceUpdate);
 
     public override void OnBackKey()
     {
@@ -24,19 +23,9 @@ public sealed class MainUpdateDialog : KGameDialogBase<MainUpdateView>
             base.OnBackKey();
     }
 
-    protected override void OnClose()
+    protected override void OnCreate()
     {
-        base.OnClose();
-        GetEventComp().Send(GameEvents.PopupContinuePop.Create("Main_Update_Dialog"));
-    }
-
-    private static string Page => KTableUtil.GameConfig.AndroidUpdateUrl.Trim();
-
-    private static void GoToPage() => Links.Open(Page);
-
-    private void Init(IVersionUpdateInfo info, Action? onLaterHandle)
-    {
-        force = info.IsForceUpdate;
+        base.OnCreate();
         view.txtTitle.Value = Unescape(info.VersionUpdateTitle);
         view.txtContent.Value = Unescape(info.VersionUpdateContent);
         view.btnLaterUpdate.Node.SetActive(!force);
@@ -50,6 +39,10 @@ public sealed class MainUpdateDialog : KGameDialogBase<MainUpdateView>
             onLaterHandle?.Invoke();
         });
     }
+
+    private static string Page => KTableUtil.GameConfig.AndroidUpdateUrl.Trim();
+
+    private static void GoToPage() => Links.Open(Page);
 
     /// <summary>Where there is no page, all that is left is to go.</summary>
     private void InitForcedWay()

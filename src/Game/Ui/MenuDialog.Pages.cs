@@ -49,7 +49,7 @@ public sealed partial class MenuDialog
                 ToPage(MainPageType.SHOP, cb: () => ShowInShop(ResBar.ResBarCoin));
                 break;
             case GotoDialogType.Rv:
-                var isDrawFree = KGameRuntime.Instance.UserData.GetFreeLotteryLeftTime() == 0;
+                var isDrawFree = KGameRuntime.Instance.UserData.Lottery.GetFreeLotteryLeftTime() == 0;
                 ToPage(MainPageType.SHOP, cb: () => ShowInShop(isDrawFree ? ResBar.ResNone : ResBar.ResBarCoin));
                 break;
             case GotoDialogType.Event:
@@ -121,6 +121,7 @@ public sealed partial class MenuDialog
             page.Node.SetActive(true);
             GetEventComp().Send(OnMenuPageWillChange.Create(from, to));
             page.OnPageStateChangedAnimationStart();
+            page.Redraw();
             if (left != null && animSwitch)
             {
                 var side = new Vector2(to > from ? Host.Display.Size.X : -Host.Display.Size.X, 0);

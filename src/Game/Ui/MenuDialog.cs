@@ -4,7 +4,6 @@ using Varrowmede.Engine.Timing;
 using Varrowmede.Engine.Ui;
 using Varrowmede.Net;
 using Varrowmede.Runtime;
-using Varrowmede.Runtime.Events;
 using Varrowmede.Util;
 using static Varrowmede.Runtime.Events.GameEvents;
 
@@ -78,11 +77,8 @@ public sealed partial class MenuDialog : KGameDialogBase<MenuView>
 
     public override void OnBecomeTop()
     {
-        if (!displayed)
-            return;
-
-        Refresh();
-        CurrentPage?.OnBecomePageTop();
+        if (displayed)
+            CurrentPage?.OnBecomePageTop();
     }
 
     /// <summary>Goes back to the battle page, and from there out of the game.</summary>
@@ -113,14 +109,12 @@ public sealed partial class MenuDialog : KGameDialogBase<MenuView>
         events.Listen<HideUIRoot>(wish => view.UIRoot.SetActive(wish.hide));
         events.Listen<BuildingMoveMode>(OnBuildingMoveMode);
         events.Listen<LockMenuTouch>(wish => SetTouchEnabled(!wish.isLocked));
-        events.Listen<OnMenuPageWillChange>(Refresh);
-        events.Listen<UserDataEvents.OnSocialInfosChanged>(Refresh);
         GameUtils.AddListener(view.btnSetting, events.Send<GameSetting>);
         GameUtils.AddListener(view.btnHero, () => ToPage(MainPageType.TALENT));
     }
 
     /// <summary>Shows who plays, how far his talent has come, and whether the settings have news.</summary>
-    private void Refresh()
+    protected override void Refresh()
     {
         var player = KGameRuntime.Instance.UserData;
         var talent = player.GetTalentStateByGroupId(player.SelectedTalentGroupId).TalentId;

@@ -1,8 +1,11 @@
 using Varrowmede.Data;
+using Varrowmede.Engine.Storage;
 using Varrowmede.Engine.Ui;
 using Varrowmede.Game.Tests.Net;
 using Varrowmede.Game.Tests.Ui;
+using Varrowmede.Meta.Popups;
 using Varrowmede.Net;
+using Varrowmede.Player;
 using Varrowmede.Runtime;
 using Varrowmede.Runtime.Events;
 using Varrowmede.Ui;
@@ -37,6 +40,25 @@ public sealed class UpdateAdviceTests : NetTest
         OnScreen.Press("btnLaterUpdate");
         game.Tick(1);
         Assert.Equal(Dialog.Main_Dialog, OnScreen.Dialogs.Last());
+    }
+
+    [Fact]
+    public void The_next_pop_up_waits_until_the_screen_is_free_again()
+    {
+        using var game = Play();
+        game.Tick(1);
+        game.Host.Service<Preferences>().Set(UserData.CompensateVersionKey, 4);
+        KTableManager.Instance.LoadOneTable("update_announcement", "id\tshow\ttitle\n7\t1\tTID_UI_UPDATE");
+        game.Host.Service<KEventManager>().Send(GameEvents.TriggerPopup.Create(PopupCondition.ENTER_GAME, null));
+        KCommonMessageDialog.OneBtnStandard(null, "TID_UI_UPDATE", true, true, (_, box) => box.CloseDialog(), overlay: false);
+        game.Tick(1);
+        KUIManager.Instance.PopDialog(KUIManager.Instance.FindDialog<UpdateAnnouncementDialog>());
+        game.Tick(1);
+        Assert.Equal([Dialog.Main_Dialog, Dialog.Common_Message_Text_Dialog], OnScreen.Dialogs);
+
+        OnScreen.Choose(0);
+        game.Tick(1);
+        Assert.Equal([Dialog.Main_Dialog, Dialog.Main_Compensate_Dialog], OnScreen.Dialogs);
     }
 
     [Fact]

@@ -93,6 +93,21 @@ public sealed class EventBusTests : HostTest
         Assert.Same(first, Ping.Create());
     }
 
+    [Fact]
+    public void Plain_records_travel_beside_them_and_stay_what_they_are()
+    {
+        MailOpened? kept = null;
+        port.Listen<MailOpened>(sent => kept = sent);
+        port.Listen<MailOpened>(sent => heard.Add(sent.Id));
+        port.Send(new MailOpened("a"));
+        var first = kept;
+        port.Send(new MailOpened("b"));
+        Assert.Equal(new MailOpened("a"), first);
+        Assert.Equal(["a", "b"], heard);
+    }
+
+    private sealed record MailOpened(string Id) : IGameEvent;
+
     private sealed class Ping : KGameEventBase<Ping>
     {
         public int number;

@@ -46,7 +46,7 @@ public abstract class DialogTest : TablesTest
         return told;
     }
 
-    private static string NameOf(KGameDialogBase dialog) => ((TestDialog)dialog).Name;
+    private static string NameOf(KGameDialogBase dialog) => (dialog as TestDialog)?.Name ?? "";
 
     protected sealed class TestDialog : KGameDialogBase<TestView>
     {

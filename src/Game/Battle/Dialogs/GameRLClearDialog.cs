@@ -36,7 +36,6 @@ public sealed class GameRLClearDialog : KGameDialogBase<GameClearView>, IStandar
     {
         battle = bt;
         bt.Ui?.SetVisible(false);
-        GameUtils.AddListener(view.btnClose, OnClose);
         var data = bt.BattleGameDataRoguelike;
         Record(success, data);
 

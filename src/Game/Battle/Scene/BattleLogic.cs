@@ -39,8 +39,7 @@ public sealed class BattleLogic : KLogicBase
     }
 
     /// <summary>Offers to go on with the saved battle. False when there is none that can go on.</summary>
-    /// <param name="declined">Runs when the player would rather not.</param>
-    public bool TryRestore(object occasion, Action? declined = null)
+    public bool TryRestore(object occasion)
     {
         if (BattleSnapshot.Restore(occasion, out var data) != BattleSnapshot.RestoreResult.OK)
         {
@@ -66,7 +65,6 @@ public sealed class BattleLogic : KLogicBase
             }
 
             BattleSnapshot.ClearRestoreData();
-            declined?.Invoke();
         }
     }
 
@@ -78,7 +76,7 @@ public sealed class BattleLogic : KLogicBase
         events.Listen<GameEvents.TestBattleMap>(test => ToBattle(test.gameData, restore: true));
         events.Listen<GameEvents.DebugRestore>(occasion => TryRestore(occasion));
         events.Listen<GameEvents.EventTryRestoreDungeonBattle>(occasion => TryRestore(occasion));
-        events.Listen<GameEvents.PopBattleRestore>(OfferToGoOn);
+        events.Listen<GameEvents.PopBattleRestore>(popup => popup.SetPopStatus(TryRestore(popup)));
         events.Listen<GameEvents.PopBagFullWhenExitBattle>(TellWhereRewardsAre);
         events.Listen<BattleEvents.BeforeBattleExit>(exit => LastGameClearInfo = exit.Info);
     }
@@ -104,12 +102,6 @@ public sealed class BattleLogic : KLogicBase
         Player.BattleUuid);
 
     private static string KeyOf(BattleGameData data) => data.ChapterId.ToString(CultureInfo.InvariantCulture);
-
-    private void OfferToGoOn(GameEvents.PopBattleRestore popup)
-    {
-        var name = popup.Dialog;
-        popup.SetPopStatus(TryRestore(popup, () => GetEventComp().Send(GameEvents.PopupContinuePop.Create(name))));
-    }
 
     private void TellWhereRewardsAre(GameEvents.PopBagFullWhenExitBattle popup)
     {

@@ -37,6 +37,12 @@ public sealed class KPopupLogic : KLogicBase
     /// <summary>The level of the last dialog that opened in this run; -1: none did.</summary>
     private int executedLevel = -1;
 
+    /// <summary>The dialog on top when the run began. When it is on top again, the next one has its turn.</summary>
+    private KGameDialogBase? ground;
+
+    /// <summary>Whether the last one that was offered lies over the ground. Others tell when they are done.</summary>
+    private bool isCovered;
+
     protected override void registerEvents()
     {
         base.registerEvents();
@@ -52,6 +58,12 @@ public sealed class KPopupLogic : KLogicBase
         // a battle and a login clear all dialogs away, so nothing would ever go on
         events.Listen<GameEvents.EnterBattle>(Reset);
         events.Listen<UserDataEvents.UserDataLoaded>(Reset);
+    }
+
+    protected override void OnUpdate()
+    {
+        if (isCovered && KUIManager.Instance is { Interactable: true } dialogs && dialogs.GetTop() == ground)
+            GoOn();
     }
 
     /// <summary>Tells of a newer version, but not again soon after the player has put it off.</summary>
@@ -82,7 +94,7 @@ public sealed class KPopupLogic : KLogicBase
         if (KGameRuntime.Instance.UserData.TryTakeAnnouncementAwards(gifts) is not { } news)
             return;
 
-        KUIManager.Instance.PushDialog<UpdateAnnouncementDialog>(Dialog.Update_Announcement_Dialog)?.Init(news, gifts);
+        new UpdateAnnouncementDialog(news, gifts).Open();
         popup.SetPopStatus(true);
     }
 
@@ -94,7 +106,7 @@ public sealed class KPopupLogic : KLogicBase
 
         stored.Set(UserData.CompensateVersionKey, 0);
         stored.Save();
-        KUIManager.Instance.PushDialog<MainCompensateDialog>(Dialog.Main_Compensate_Dialog);
+        new MainCompensateDialog().Open();
         popup.SetPopStatus(true);
     }
 
@@ -139,7 +151,7 @@ public sealed class KPopupLogic : KLogicBase
 
         Reset();
         (runningCondition, runningIndex) = (trigger.condition, 0);
-        (currentArgs, runningCallback) = (trigger.args, trigger.onFinish);
+        (currentArgs, runningCallback, ground) = (trigger.args, trigger.onFinish, KUIManager.Instance.GetTop());
         trigger.args = null;
         OfferNext();
     }
@@ -156,6 +168,7 @@ public sealed class KPopupLogic : KLogicBase
 
     private void OfferNext()
     {
+        isCovered = false;
         var row = popups[runningCondition];
         for (; runningIndex < row.Count; runningIndex++)
         {
@@ -164,6 +177,7 @@ public sealed class KPopupLogic : KLogicBase
                 continue;
 
             executedLevel = level;
+            isCovered = KUIManager.Instance.GetTop() != ground;
             if (level != Final)
                 return;
             break;
@@ -190,6 +204,7 @@ public sealed class KPopupLogic : KLogicBase
     {
         (runningCondition, runningIndex, executedLevel) = (PopupCondition.NONE, -1, -1);
         (runningCallback, currentArgs, currentPopedName) = (null, null, "");
+        (ground, isCovered) = (null, false);
     }
 
     /// <param name="Level"><see cref="Final"/>, <see cref="OnlyFirst"/>, or 0: the next one has its turn too.</param>

@@ -1,6 +1,5 @@
 using Varrowmede.Data;
 using Varrowmede.Engine.Ui;
-using Varrowmede.Runtime.Events;
 using Varrowmede.Ui;
 using Varrowmede.Util;
 
@@ -11,18 +10,8 @@ public sealed class MainCompensateDialog : KGameDialogBase<MainCompensateView>
 {
     public override ResBar ResBarMask => ResBar.ResNone;
 
-    protected override void OnCreate()
-    {
-        base.OnCreate();
-        view.compensateNumTxt.Value = GameUtils.ToLocalizedString(KTableUtil.GameConfigRl.Demo2Compensate, "N0");
-        GameUtils.AddListener(view.btnClose, OnClose);
-    }
-
-    protected override void OnClose()
-    {
-        base.OnClose();
-        GetEventComp().Send(GameEvents.PopupContinuePop.Create("Main_Compensate_Dialog"));
-    }
+    protected override void Refresh() => view.compensateNumTxt.Value =
+        GameUtils.ToLocalizedString(KTableUtil.GameConfigRl.Demo2Compensate, "N0");
 }
 
 [Layout("Main_Compensate_Dialog")]

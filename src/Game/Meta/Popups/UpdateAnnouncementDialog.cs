@@ -6,32 +6,36 @@ using Varrowmede.Engine.Ui;
 using Varrowmede.Meta.Items;
 using Varrowmede.Protocol;
 using Varrowmede.Runtime;
-using Varrowmede.Runtime.Events;
 using Varrowmede.Ui;
 using Varrowmede.Util;
 
 namespace Varrowmede.Meta.Popups;
 
 /// <summary>Tells what is new in this version. Gifts that came along are the player's already; on closing they fly.</summary>
-public sealed class UpdateAnnouncementDialog : KGameDialogBase<UpdateAnnouncementView>
+public sealed class UpdateAnnouncementDialog(KTableUpdateAnnouncement.Entry news, List<GameItem> gifts)
+    : KGameDialogBase<UpdateAnnouncementView>
 {
     private const float FlightTime = 1;
 
-    private bool hasGifts;
+    private readonly bool hasGifts = gifts.Count > 0;
     private bool isLeaving;
 
     public override ResBar ResBarMask => ResBar.ResBarGem;
 
-    public void Init(KTableUpdateAnnouncement.Entry news, List<GameItem> gifts)
+    protected override void OnCreate()
     {
-        hasGifts = gifts.Count > 0;
+        base.OnCreate();
+        GameUtils.AddListener(view.btnOk, OnClose);
+    }
+
+    protected override void Refresh()
+    {
         view.rewardRoot.SetActive(hasGifts);
         GameUtils.CreateWithTemplate(gifts, view.iconTemplate, view.rewardRoot, (gift, icon, _) =>
             icon.UpdateIcon(ItemIconCom.STANDARD, KTableManager.GetItemByID(gift.ItemId)!, gift));
         KLocalizeLabel.SetText(view.txtTitle, news.Title);
         KLocalizeLabel.SetText(view.txtAnnouncement, news.Content);
         KLocalizeLabel.SetText(view.btnOk.Label!, hasGifts ? "TID_CODE_GAME_SUPPLY_AWARD_GET" : "TID_CODE_AGREE");
-        GameUtils.AddListener(view.btnOk, OnClose);
     }
 
     protected override void OnClose()
@@ -43,11 +47,7 @@ public sealed class UpdateAnnouncementDialog : KGameDialogBase<UpdateAnnouncemen
         SetTouchEnabled(false);
         if (hasGifts)
             KGameRuntime.Instance.UserData.PlayPendingAnim(new Vector3(view.rewardRoot.Rect!.GetCentre(), 0));
-        this.Delay(hasGifts ? FlightTime : 0, () =>
-        {
-            GetEventComp().Send(GameEvents.PopupContinuePop.Create(nameof(Dialog.Update_Announcement_Dialog)));
-            CloseDialog();
-        });
+        this.Delay(hasGifts ? FlightTime : 0, () => CloseDialog());
     }
 }
 

@@ -39,7 +39,6 @@ public sealed class MainBuyEnergyDialog : KGameDialogBase<MainBuyEnergyView>
     protected override void OnCreate()
     {
         base.OnCreate();
-        GameUtils.AddListener(view.btnClose, OnClose);
         GameUtils.AddListener(view.btnBuy.button, Buy);
         Timers.Schedule(1, _ => ShowNextEnergy(), callOnInit: true);
     }

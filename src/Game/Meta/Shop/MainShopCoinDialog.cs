@@ -23,7 +23,6 @@ public sealed class MainShopCoinDialog : KGameDialogBase<MainShopCoinView>
         view.txtItemNum.Value = GameUtils.ToLocalizedString(amount, "N0");
         view.imgReward.Address = row.Icon;
         view.btnBuy.content!.Value = GameUtils.ToLocalizedString(row.CostGemNum);
-        GameUtils.AddListener(view.btnClose, () => CloseDialog());
         GameUtils.AddListener(view.btnBuy.button, () => Buy(row.CostGemNum, amount));
     }
 

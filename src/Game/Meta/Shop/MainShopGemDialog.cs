@@ -37,7 +37,6 @@ public sealed class MainShopGemDialog : KGameDialogBase<MainShopGemView>
     public void Init(Tracking.IapSlot from, string popup, GemShopStyle wanted)
     {
         (slot, continuePopDialogName, style) = (from, popup, wanted);
-        GameUtils.AddListener(view.btnClose, () => CloseDialog());
         var sellsCoins = style.HasFlag(GemShopStyle.Coin);
         view.txtTitle.Value = GameUtils.Localization(sellsCoins ? "TID_UI_COINS" : "TID_UI_GEM_QUICK_PURCHASE");
         view.itemGemBig.Node.SetActive(false);

@@ -28,7 +28,9 @@ public static partial class GameEvents
             Create((condition, args, onFinish), static (made, v) => (made.condition, made.args, made.onFinish) = v);
     }
 
-    /// <summary>A dialog that opened by itself is closed; the next may come.</summary>
+    /// <summary>
+    /// Whoever opened by itself is done; the next may come. Dialogs need not send it: their closing is noticed.
+    /// </summary>
     public sealed class PopupContinuePop : KGameEventBase<PopupContinuePop>
     {
         public string dialogName = "";
@@ -39,7 +41,7 @@ public static partial class GameEvents
 
     /// <summary>
     /// Asks the owner of a dialog to open it if its time has come. Who does says so by <see cref="SetPopStatus"/> before he
-    /// returns, and sends <see cref="PopupContinuePop"/> when the dialog closes.
+    /// returns.
     /// </summary>
     public abstract class PopupEventBase : KGameEventWithoutPriority
     {

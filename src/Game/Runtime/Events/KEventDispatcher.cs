@@ -47,7 +47,7 @@ internal sealed class KEventDispatcher
         special.Clear();
     }
 
-    public void Dispatch(KGameEvent? sent)
+    public void Dispatch(IGameEvent? sent)
     {
         var all = general;
         var own = sent is IEventAbout { About: { } about } ? special.GetValueOrDefault(about, Nobody) : Nobody;

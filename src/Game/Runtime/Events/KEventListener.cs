@@ -23,18 +23,18 @@ public abstract class KEventListener(Node attached)
 
     internal bool IsDeleted { get; set; }
 
-    internal abstract void Call(KGameEvent? sent);
+    internal abstract void Call(IGameEvent? sent);
 
     internal bool ComesBefore(KEventListener other) =>
         Priority == other.Priority ? Number > other.Number : Priority > other.Priority;
 }
 
 internal sealed class KEventListener<T>(KEventManager manager, Node attached, Action<T> callback) : KEventListener(attached)
-    where T : KGameEvent
+    where T : class, IGameEvent
 {
     internal override Type EventType => typeof(T);
 
-    internal override void Call(KGameEvent? sent)
+    internal override void Call(IGameEvent? sent)
     {
         if (!Attached.IsAlive)
         {

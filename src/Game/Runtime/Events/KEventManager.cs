@@ -12,7 +12,7 @@ public sealed class KEventManager
 
     /// <summary>Listens for a node. Where the event is an observable property, its present value comes at once.</summary>
     public KEventListener Listen<T>(Action<T> callback, Node attached)
-        where T : KGameEventWithoutPriority
+        where T : class, IGameEvent
     {
         var listener = Add(new KEventListener<T>(this, attached, callback));
         Send(KGameListenEvent<T>.Create(listener));
@@ -25,12 +25,12 @@ public sealed class KEventManager
 
     /// <summary>Listens only to the events that are about one object.</summary>
     public KEventListener ListenAbout<T>(object about, Action<T> callback, Node attached, int priority = 0)
-        where T : KGameEvent, IEventAbout =>
+        where T : class, IGameEvent, IEventAbout =>
         Add(new KEventListener<T>(this, attached, callback) { Priority = priority, About = about });
 
     /// <summary>Makes an event class an observable property: whoever listens to it learns the present value first.</summary>
     public KEventListener ObserveListen<T>(Func<T?> value, Node attached)
-        where T : KGameEventWithoutPriority
+        where T : class, IGameEvent
     {
         var definer = Add(new KEventListener<KGameListenEvent<T>>(this, attached, Answer));
         if (dispatchers.ContainsKey(typeof(T)))
@@ -46,19 +46,20 @@ public sealed class KEventManager
         }
     }
 
-    /// <summary>Calls every listener of the event's class; afterwards the event object is used again.</summary>
-    public void Send(KGameEvent? sent)
+    /// <summary>Calls every listener of the event's class.</summary>
+    public void Send(IGameEvent? sent)
     {
         if (sent == null)
             return;
 
         dispatchers.GetValueOrDefault(sent.GetType())?.Dispatch(sent);
-        KEventObjectPool.Instance.Free(sent);
+        if (sent is KGameEvent used)
+            KEventObjectPool.Instance.Free(used);
     }
 
     /// <summary>Sends an event that carries nothing: its listeners get null.</summary>
     public void Send<T>()
-        where T : KGameEvent => Send(typeof(T));
+        where T : class, IGameEvent => Send(typeof(T));
 
     public void Send(Type eventType) => dispatchers.GetValueOrDefault(eventType)?.Dispatch(null);
 
@@ -72,7 +73,7 @@ public sealed class KEventManager
             dispatcher.RemoveListenersOf(attached);
     }
 
-    public void RemoveAllListenersForEvent(KGameEvent sent) => dispatchers.GetValueOrDefault(sent.GetType())?.Clear();
+    public void RemoveAllListenersForEvent(IGameEvent sent) => dispatchers.GetValueOrDefault(sent.GetType())?.Clear();
 
     private KEventListener Add(KEventListener listener)
     {

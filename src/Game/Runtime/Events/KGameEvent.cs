@@ -1,7 +1,13 @@
 namespace Varrowmede.Runtime.Events;
 
-/// <summary>Something that happened or is asked for. Its exact class is its address on the bus.</summary>
-public abstract class KGameEvent;
+/// <summary>
+/// Something that happened or is asked for. Its exact class is its address on the bus. A new one is a plain record:
+/// <c>public sealed record MailOpened(string Id) : IGameEvent;</c>
+/// </summary>
+public interface IGameEvent;
+
+/// <summary>An event whose object is used again after the send, for what happens many times a second.</summary>
+public abstract class KGameEvent : IGameEvent;
 
 /// <summary>An event whose latest listener hears it first.</summary>
 public abstract class KGameEventWithoutPriority : KGameEvent;

@@ -12,11 +12,11 @@ public sealed class KGameEventComponent : Component
     public static KGameEventComponent Create(Node node) => node.GetOrAdd<KGameEventComponent>();
 
     public KEventListener Listen<T>(Action<T> callback)
-        where T : KGameEventWithoutPriority => Keep(Bus.Listen(callback, Node));
+        where T : class, IGameEvent => Keep(Bus.Listen(callback, Node));
 
     /// <summary>Listens to an event whose data does not matter.</summary>
     public KEventListener Listen<T>(Action callback)
-        where T : KGameEventWithoutPriority => Listen<T>(_ => callback());
+        where T : class, IGameEvent => Listen<T>(_ => callback());
 
     public KEventListener Listen<T>(Action<T> callback, int priority, int tag = 0)
         where T : KGameEventWithPriority
@@ -28,19 +28,19 @@ public sealed class KGameEventComponent : Component
 
     /// <summary>Makes T an observable property: every new listener hears its present value at once.</summary>
     public KEventListener DefineProperty<T>(Func<T?> value)
-        where T : KGameEventWithoutPriority => Keep(Bus.ObserveListen(value, Node));
+        where T : class, IGameEvent => Keep(Bus.ObserveListen(value, Node));
 
     /// <summary>Tells all listeners of an observable property its present value.</summary>
     public void NotifyProperty<T>()
-        where T : KGameEventWithoutPriority => Bus.Send(KGameListenEvent<T>.Create(null));
+        where T : class, IGameEvent => Bus.Send(KGameListenEvent<T>.Create(null));
 
-    public void Send(KGameEvent? sent) => Bus.Send(sent);
+    public void Send(IGameEvent? sent) => Bus.Send(sent);
 
     public void Send(Type eventType) => Bus.Send(eventType);
 
     /// <summary>Sends an event that carries nothing.</summary>
     public void Send<T>()
-        where T : KGameEvent => Bus.Send<T>();
+        where T : class, IGameEvent => Bus.Send<T>();
 
     public void RemoveListener(KEventListener listener)
     {

@@ -11,7 +11,6 @@ public sealed class CommunityDialog : KGameDialogBase<CommunityView>
     protected override void OnCreate()
     {
         base.OnCreate();
-        GameUtils.AddListener(view.btnClose, OnClose);
         foreach (var (button, page) in view.buttons.Zip(Host.Service<BuildSettings>().SocialPages))
         {
             button.Node.SetActive(page != "");

@@ -16,7 +16,6 @@ public sealed class LangDialog : KGameDialogBase<LangView>
     protected override void OnCreate()
     {
         base.OnCreate();
-        GameUtils.AddListener(view.btnClose, OnClose);
         GameUtils.CreateWithTemplate(KTableManager.GetLang().Entries, view.template, view.parent, (language, row, _) =>
         {
             row.txtName.Value = language.Desc;

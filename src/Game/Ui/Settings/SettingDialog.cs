@@ -19,14 +19,25 @@ public sealed class SettingDialog : KGameDialogBase<SettingView>
     protected override void OnCreate()
     {
         base.OnCreate();
-        GameUtils.AddListener(view.btnClose, OnClose);
         GameUtils.AddListener(view.btnLogout, GetEventComp().Send<GameEvents.BackToWelcomeDlg>);
         InitSwitches();
         InitWays();
-        view.userInfoBtn.Add<UserInfoButton>();
         view.accountTab.Changed.Add(ToTab);
-        GetEventComp().Listen<UserDataEvents.OnSocialInfosChanged>(UpdateAccountTab);
-        UpdateAccountTab();
+    }
+
+    protected override void Refresh()
+    {
+        var player = KGameRuntime.Instance.UserData;
+        view.txtLanguage.Value = KTableManager.GetLangByID(KGameSettings.Instance.CurrentLanguage)?.Desc ?? "";
+        view.accountTips.SetActive(KLoginLogic.ShouldShowSocialBindHint(KLoginLogic.SocialBindHintType.SETTING_BTN));
+        view.btnLogout.Node.SetActive(player.BindSomeSocial);
+        view.socialLoginRewardRoot.SetActive(
+            player.SocialBindRwdStatus != SocialRewardState.Collected
+            && KGameRuntime.Instance.GetLogic<KSocialLogic>()!.IsOffered);
+        view.txtSocialLoginReward.Value = GameUtils.ToLocalizedString(KTableUtil.GameConfig.AccountReward);
+        view.txtSociety.Value = GuildName() is { Length: > 0 } guild
+            ? guild
+            : GameUtils.Localization("TID_CODE_NO_SOCIETY");
     }
 
     private void InitSwitches()
@@ -51,14 +62,12 @@ public sealed class SettingDialog : KGameDialogBase<SettingView>
     /// <summary>What this installation has no address for stays grey.</summary>
     private void InitWays()
     {
-        view.txtLanguage.Value = KTableManager.GetLangByID(KGameSettings.Instance.CurrentLanguage)?.Desc ?? "";
-        Bind(view.OnLang, true, () => KUIManager.Instance.PushDialog<LangDialog>(Dialog.Main_Setting_Language_Dialog));
+        Bind(view.OnLang, true, () => new LangDialog().Open());
         var canShare = Installation.ShareSite != "" && KUIManager.Instance.HasLayout(Dialog.Main_Common_Share_Dialog);
         Bind(view.OnShare, canShare, () =>
             KUIManager.Instance.PushDialog<CommonDialog>(Dialog.Main_Common_Share_Dialog));
         Bind(view.OnPolicy, Installation.PrivacyPolicyUrl != "", () => Links.Open(Installation.PrivacyPolicyUrl));
-        Bind(view.OnSN, Installation.SocialPages.Any(page => page != ""), () =>
-            KUIManager.Instance.PushDialog<CommunityDialog>(Dialog.Main_Setting_Community_Dialog));
+        Bind(view.OnSN, Installation.SocialPages.Any(page => page != ""), () => new CommunityDialog().Open());
         Bind(view.OnContact, Installation.SupportEmail != "", GetEventComp().Send<GameEvents.DoFeedback>);
 
         static void Bind(Button button, bool isThere, Action handler)
@@ -77,21 +86,7 @@ public sealed class SettingDialog : KGameDialogBase<SettingView>
             return;
 
         KLocalStorage.SetBool(LSKey.SETTING_DLG_ACCOUNT_TAB_OPEND, true);
-        UpdateAccountTab();
-    }
-
-    private void UpdateAccountTab()
-    {
-        var player = KGameRuntime.Instance.UserData;
-        view.accountTips.SetActive(KLoginLogic.ShouldShowSocialBindHint(KLoginLogic.SocialBindHintType.SETTING_BTN));
-        view.btnLogout.Node.SetActive(player.BindSomeSocial);
-        view.socialLoginRewardRoot.SetActive(
-            player.SocialBindRwdStatus != SocialRewardState.Collected
-            && KGameRuntime.Instance.GetLogic<KSocialLogic>()!.IsOffered);
-        view.txtSocialLoginReward.Value = GameUtils.ToLocalizedString(KTableUtil.GameConfig.AccountReward);
-        view.txtSociety.Value = GuildName() is { Length: > 0 } guild
-            ? guild
-            : GameUtils.Localization("TID_CODE_NO_SOCIETY");
+        Redraw();
     }
 
     private string GuildName()
@@ -129,7 +124,7 @@ public sealed class SettingView : DialogViewBase
     public required Text txtSociety;
     public required Button btnLogout;
 
-    public required Node userInfoBtn;
+    public required UserInfoButton userInfoBtn;
 }
 
 /// <summary>A setting that is on or off: layout <c>settings/switch</c>.</summary>

@@ -1,0 +1,26 @@
+using Varrowmede.Protocol;
+
+namespace Varrowmede.Player;
+
+// What the record holds beside its core, each topic by a class of its own. A new one is its line here.
+public sealed partial class UserData
+{
+    public Lottery Lottery => field ??= new Lottery(this);
+
+    /// <summary>
+    /// A topic of the record: the rules over its part of it. Only topics see the record itself. Goods come and go
+    /// through <see cref="Player"/>, and whatever else changes the record ends in <see cref="MarkDirty"/>.
+    /// </summary>
+    public abstract class Topic(UserData player)
+    {
+        protected UserData Player => player;
+
+        /// <summary>The record as it is now. A login replaces it, so keep neither it nor a part of it.</summary>
+        protected PBUserData Record => player.data;
+
+        /// <summary>Ties all changes of goods in one operation together. Read it once, before the first.</summary>
+        protected ulong NewGroup => player.NewGroup;
+
+        protected void MarkDirty() => player.MarkDirty();
+    }
+}
