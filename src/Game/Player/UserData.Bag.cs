@@ -12,13 +12,39 @@ public sealed partial class UserData
     /// <summary>The slots in use. Worn pieces and the stand-ins for an empty hand and a plain coat take none.</summary>
     public int GetBagItemCount()
     {
-        var config = KTableUtil.GameConfig;
-        var pieces = data.NonStackableItems.Count(piece => !IsWearing(piece.Key, out _)
-            && piece.Value.ItemId != config.EmptyArmorItem && piece.Value.ItemId != config.EmptyWeaponItem);
+        var pieces = data.NonStackableItems.Count(piece => !IsWearing(piece.Key, out _) && !IsStandIn(piece.Value));
         return pieces + data.StackableItems.Values.Sum(SlotsOf);
     }
 
     public int BagRemainCapacity() => Math.Max(0, KTableUtil.GameConfig.BagMaxNum - GetBagItemCount());
+
+    /// <summary>
+    /// What lies in the bag, stack by stack and then piece by piece. The stand-ins for an empty hand and a plain coat are
+    /// never listed.
+    /// </summary>
+    public List<GameItem> GetBag(BagFilter filter, GetBagProcessor? processor = null)
+    {
+        var items = new List<GameItem>();
+        foreach (var held in data.StackableItems.Values)
+        {
+            if (KTableManager.GetItemByID(held.ItemId) is not { } row || !filter.Has(row.Type))
+                continue;
+
+            var left = processor?.Invoke(row, 0, held.Count) ?? held.Count;
+            for (; left > 0; left -= StackOf(row))
+                items.Add(new GameItem(row.Id, Math.Min(left, StackOf(row))));
+        }
+
+        foreach (var (bagId, piece) in data.NonStackableItems)
+        {
+            if (!IsStandIn(piece) && KTableManager.GetItemByID(piece.ItemId) is { } row && filter.Has(row.Type)
+                && processor?.Invoke(row, bagId, 1) != 0
+                && (filter.HasFlag(BagFilter.INCLUDE_WEARED) || !IsWearing(bagId, out _)))
+                items.Add(piece.ToBagItem(bagId));
+        }
+
+        return items;
+    }
 
     public int GetCurrencyRemainCapacity(int id) => GetCurrencyCapacity(id) - GetItemCountByItemId(id);
 
@@ -120,6 +146,9 @@ public sealed partial class UserData
             Host.Current.Log.Info("player", $"item overflow {item.ItemId} {item.Count}");
         AddMailToLocalMail(mail);
     }
+
+    private static bool IsStandIn(GameItemInternal piece) =>
+        piece.ItemId == KTableUtil.GameConfig.EmptyArmorItem || piece.ItemId == KTableUtil.GameConfig.EmptyWeaponItem;
 
     private static int StackOf(KTableItem.Entry row) => Math.Max(row.Stacknum, 1);
 

@@ -1,16 +1,8 @@
-using Varrowmede.Data;
 using Varrowmede.Data.Meta;
 using Varrowmede.Engine;
 using Varrowmede.Protocol;
 
 namespace Varrowmede.Player;
-
-public enum EquipmentOperation
-{
-    LEVEL_UP,
-    QUALITY_UP,
-    REFINE,
-}
 
 // Pieces of equipment. Each has a bag id, also while it is worn.
 public sealed partial class UserData
@@ -27,63 +19,12 @@ public sealed partial class UserData
         return data.Equipments.Values.Contains(bagId);
     }
 
-    /// <summary>
-    /// Which properties refining a piece draws: those of the highest quality that it has reached; 0 for none.
-    /// </summary>
-    public static int GetRefineDropId(int itemId)
-    {
-        if (KTableManager.GetItemByID(itemId) is not { } row
-            || KTableManager.GetEquipmentByID(row.SubId) is not { } equipment)
-            return 0;
-
-        return equipment.RefineLevel.Zip(equipment.RefineDrop)
-            .Where(refine => refine.First > 0 && refine.First <= row.Quality)
-            .OrderByDescending(refine => refine.First)
-            .FirstOrDefault().Second;
-    }
-
-    public void ChangeItemRefineParams(
-        KTableItem.Entry row, int bagId, int lv, int dropId, int seed, Action? callback = null)
-    {
-        PutPiece(row, bagId, lv, dropId, seed, "change item refine random seed");
-        ReCalcPlayerProperty();
-        callback?.Invoke();
-    }
-
     /// <summary>Puts another piece in the place of one in the bag, which keeps its bag id.</summary>
     public void ReplaceNonStackableItemImpl(
         KTableItem.Entry row, int bagId, int lv, int refineDropId, int randomSeed, string reason)
     {
         if (IsEquipment(row))
             PutPiece(row, bagId, lv, refineDropId, randomSeed, reason);
-    }
-
-    /// <summary>Whether a worn piece can rise at all.</summary>
-    public bool WearingEquipmentNotReachMax(EquipmentOperation op) => data.Equipments.Values.Any(bagId =>
-        data.NonStackableItems.TryGetValue(bagId, out var piece) && op switch
-        {
-            EquipmentOperation.LEVEL_UP => piece.Lv < GetEquipmentLevelUpgradeLimit(),
-            EquipmentOperation.QUALITY_UP => KTableManager.GetItemByID(piece.ItemId)?.GetNextQuality() != null,
-            _ => false,
-        });
-
-    /// <summary>The highest level that equipment can have.</summary>
-    public int GetEquipmentLevelUpgradeLimit() =>
-        KTableManager.GetBuildingBaseByID(MainBuildingLevel)?.EquipmentLevelLimit ?? 0;
-
-    /// <summary>Whether the player can pay for the next quality of a piece.</summary>
-    public bool EquipmentCanQualityUp(GameItem piece)
-    {
-        if (KTableManager.GetItemByID(piece.ItemId) is not { } row || row.GetNextQuality() == null
-            || KTableManager.GetEquipmentByID(row.SubId) is not { } equipment
-            || row.Quality < 1 || row.Quality > equipment.QualityUpCostCoin.Length)
-            return false;
-
-        var step = row.Quality - 1;
-        return IsCostEnough([
-            new GameItem(Currency.COIN, equipment.QualityUpCostCoin[step]),
-            new GameItem(equipment.QualityUpCostItemId[step], equipment.QualityUpCostItemNum[step]),
-        ]);
     }
 
     private static bool IsEquipment(KTableItem.Entry row)

@@ -160,17 +160,7 @@ public sealed partial class UserData
     /// <summary>Nothing at home adds to the hero's numbers.</summary>
     public IEnumerable<(HeroPropertyType Property, float Value, string Source)>? GetExPropertiesEnhance() => null;
 
-    public KTableForgingWorkshop.Entry? GetCraftedWeapon() => KTableManager.GetForgingWorkshopByID(data.CraftedWeapon);
-
-    public GameItem? ConsumeCraftedWeapon()
-    {
-        if (GetCraftedWeapon() is not { } crafted)
-            return null;
-
-        data.CraftedWeapon = 0;
-        MarkDirty();
-        return new GameItem(crafted.WeaponId, 1);
-    }
+    public GameItem? ConsumeCraftedWeapon() => Workshop.ConsumeCraftedWeapon();
 
     public void ReCalcPlayerProperty()
     {

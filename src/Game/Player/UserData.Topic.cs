@@ -5,7 +5,11 @@ namespace Varrowmede.Player;
 // What the record holds beside its core, each topic by a class of its own. A new one is its line here.
 public sealed partial class UserData
 {
+    public Equipment Equipment => field ??= new Equipment(this);
+
     public Lottery Lottery => field ??= new Lottery(this);
+
+    public Workshop Workshop => field ??= new Workshop(this);
 
     /// <summary>
     /// A topic of the record: the rules over its part of it. Only topics see the record itself. Goods come and go

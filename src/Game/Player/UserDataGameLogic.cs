@@ -1,5 +1,6 @@
 using System.Globalization;
 using Varrowmede.Data.Meta;
+using Varrowmede.Meta.Items;
 using Varrowmede.Runtime;
 using Varrowmede.Runtime.Events;
 using static Varrowmede.Platform.Tracking;
@@ -23,6 +24,7 @@ public sealed class UserDataGameLogic : KLogicBase
         player.OnTalentUpgradeCompleted += TellTalent;
         player.OnItemChanged += OnItemChanged;
         player.OnSocialInfoChanged += () => events.Send<UserDataEvents.OnSocialInfosChanged>();
+        TipsHelper.Instance.Init();
         player.OnToNextChapter += () => events.Send<UserDataEvents.OnToNextChapter>();
     }
 
@@ -37,6 +39,7 @@ public sealed class UserDataGameLogic : KLogicBase
     {
         if (info.entry.Type == ItemType.FRAGMENT)
             player.RefreshFragmentDropInc(info.entry);
+        TipsHelper.Instance.OnItemChanged(info);
         TrackingItemChange(info);
         GetEventComp().Send(info.entry.IsCurrency
             ? UserDataEvents.CurrencyCountChanged.Create(info)

@@ -59,7 +59,7 @@ public sealed class BagItemIcon : ItemIcon
 
         var player = KGameRuntime.Instance.UserData;
         var price = KTableManager.GetEquipmentByID(entry.SubId)?.UpgradeCost(item.Lv + 1) ?? int.MaxValue;
-        var canRise = item.Lv < player.GetEquipmentLevelUpgradeLimit() && player.GetCoin() >= price;
+        var canRise = item.Lv < player.Equipment.GetEquipmentLevelUpgradeLimit() && player.GetCoin() >= price;
         upgradableMark?.SetActive(canRise);
         if (canRise)
             Node.Get<ClipPlayer>()?.Play("item_content_upgrade");

@@ -64,7 +64,7 @@ public sealed record ItemComparerCategory(bool IncludeWeared) : IComparer<GameIt
 /// <summary>An item with what its order depends on.</summary>
 internal readonly record struct ComparedItem(GameItem Item, KTableItem.Entry Row)
 {
-    public bool CanRise => Row.Type == ItemType.EQUIPMENT && Player.EquipmentCanQualityUp(Item);
+    public bool CanRise => Row.Type == ItemType.EQUIPMENT && Player.Equipment.EquipmentCanQualityUp(Item).Is(CostOperation.Result.OK);
 
     public bool IsWorn => Row.Type == ItemType.EQUIPMENT && Player.IsWearing(Item.BagId, out _);
 
