@@ -8,7 +8,7 @@ internal sealed record ProgramOptions
         varrowmede check [--tidy]  check the content
         varrowmede maps ...        draft, check and list rooms
         varrowmede fights [COUNT [FIRST]]  play fights by chance and tell what goes wrong
-        varrowmede runs [COUNT [FIRST [CHAPTER]]]  play whole first runs and tell how they end
+        varrowmede runs [COUNT [FIRST [PLACE]]]  play whole first battles and tell how they end
 
           --data FOLDER    keep settings, saves and the log there
           --config FILE    read addresses and keys from there

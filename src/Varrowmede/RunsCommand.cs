@@ -11,12 +11,12 @@ namespace Varrowmede;
 internal static class RunsCommand
 {
     /// <summary>Answers whether every run came to an end without a mistake.</summary>
-    /// <param name="numbers">How many, the number of the first, and its chapter.</param>
+    /// <param name="numbers">How many, the number of the first, and the chapter or level.</param>
     public static bool Run(int[] numbers, TextWriter output)
     {
         var count = numbers.ElementAtOrDefault(0) is var wanted and > 0 ? wanted : 20;
         var first = numbers.ElementAtOrDefault(1);
-        var chapter = numbers.ElementAtOrDefault(2);
+        var place = numbers.ElementAtOrDefault(2);
         var reports = new ConcurrentBag<RunReport>();
         var bad = 0;
         var next = first - 1;
@@ -39,7 +39,7 @@ internal static class RunsCommand
         void PlayOne(int seed)
         {
             var errors = new ConcurrentQueue<string>();
-            var report = Play(seed, chapter, errors);
+            var report = Play(seed, place, errors);
             if (report != null)
                 reports.Add(report);
             lock (output)
@@ -53,7 +53,7 @@ internal static class RunsCommand
         }
     }
 
-    private static RunReport? Play(int seed, int chapter, ConcurrentQueue<string> errors)
+    private static RunReport? Play(int seed, int place, ConcurrentQueue<string> errors)
     {
         using var server = new GameServer(new ServerOptions { Report = errors.Enqueue });
         using var host = new Host(new HostOptions { Seed = seed });
@@ -68,7 +68,7 @@ internal static class RunsCommand
         {
             if (!Launcher.StartAlone(host))
                 throw new TimeoutException("the game does not start");
-            return new RunBot().Play(chapter);
+            return new RunBot().Play(place);
         }
         catch (Exception error)
         {

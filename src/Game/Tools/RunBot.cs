@@ -1,4 +1,5 @@
 using System.Numerics;
+using Varrowmede.Battle;
 using Varrowmede.Battle.Entity;
 using Varrowmede.Battle.Events;
 using Varrowmede.Battle.Scene;
@@ -10,7 +11,6 @@ using Varrowmede.Engine;
 using Varrowmede.Engine.Input;
 using Varrowmede.Engine.Ui;
 using Varrowmede.Player;
-using Varrowmede.Protocol;
 using Varrowmede.Runtime.Events;
 using Varrowmede.Ui;
 using Varrowmede.Util;
@@ -42,7 +42,7 @@ public sealed class RunBot
     private readonly Host host = Host.Current;
     private readonly HashSet<Key> held = [];
     private RunPilot? pilot;
-    private BattleSceneRL? scene;
+    private BattleScene? scene;
     private GameClearInfo? result;
     private bool isWon;
     private double nextDecision;
@@ -52,11 +52,11 @@ public sealed class RunBot
     private static UserData Player => Host.Current.Service<UserData>();
 
     /// <summary>Plays the newest chapter once. The player stands on the home screen, also afterwards.</summary>
-    /// <param name="chapter">Begins this one instead, whether it is open yet or not.</param>
-    public RunReport Play(int chapter = 0)
+    /// <param name="place">Begins this chapter or level instead, whether it is open yet or not.</param>
+    public RunReport Play(int place = 0)
     {
-        if (chapter != 0)
-            host.Service<KEventManager>().Send(GameEvents.StartBattle.Create(GameMode.Roguelike, chapter));
+        if (place != 0)
+            host.Service<KEventManager>().Send(BattleOf(place));
         var before = ThingsOf(Player);
         var end = host.Time.Now + LongestRun;
         var ear = host.Service<KEventManager>().Listen<BattleEvents.BeforeBattleExit>(Remember, host.Root);
@@ -70,15 +70,30 @@ public sealed class RunBot
         }
 
         host.Service<KEventManager>().RemoveListener(ear);
-        var data = (BattleGameDataRL)result.Data;
+        var data = result.Data;
         return new RunReport(
             isWon,
-            data.CurrentLayerIndex + 1,
+            data.RoomEntry.LevelProgress,
             data.Statistics.ChapterPlayTime / 60,
             ThingsOf(Player).Where(thing => thing.Value > before.GetValueOrDefault(thing.Key))
                 .ToDictionary(
                     thing => GameUtils.Localization(KTableManager.GetItemByID(thing.Key)!.Title),
                     thing => thing.Value - before.GetValueOrDefault(thing.Key)));
+    }
+
+    /// <summary>The order to begin a chapter or level, whether it is open yet or not.</summary>
+    public static GameEvents.StartBattle BattleOf(int place)
+    {
+        var level = KTableManager.GetChapterLevelByID(place);
+        var chapter = KTableManager.GetChapterByID(level?.ChapterId ?? place)
+            ?? throw new ArgumentException($"there is no chapter or level {place}.");
+        if (!BattleUtils.NeedRecordExInfos(chapter.GameMode))
+            return GameEvents.StartBattle.Create(chapter.GameMode, chapter.Id);
+
+        var row = KTableManager.GetEvent().Entries.FirstOrDefault(row => row.GetRelatedChapterEntry() == chapter);
+        var record = Player.GetBattleRecordExById(row?.Id ?? 0);
+        record.ProgressId = level?.LevelProgress ?? record.ProgressId;
+        return GameEvents.StartBattle.SimpleEvent(chapter.GameMode, record);
     }
 
     private static bool IsAtHome => KUIManager.Instance.GetTop() is { DialogName: Dialog.Main_Dialog };
@@ -101,7 +116,7 @@ public sealed class RunBot
             return;
 
         Watch(top);
-        if (top is GameDialogRL { Scene: BattleSceneRL running })
+        if (top is GameDialog { Scene: { } running })
         {
             PlayOn(running);
             return;
@@ -112,10 +127,10 @@ public sealed class RunBot
             TapSomething(top);
     }
 
-    private void PlayOn(BattleSceneRL running)
+    private void PlayOn(BattleScene running)
     {
         if (scene != running)
-            (scene, pilot) = (running, new RunPilot(running));
+            (scene, pilot) = (running, RunPilot.For(running));
         Walk(pilot!.Steer());
         if (host.Time.Now < nextTap || ButtonsOf(KUIManager.Instance.GetTop()!).Find(IsOfferInRoom) is not { } offer)
             return;

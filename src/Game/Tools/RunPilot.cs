@@ -1,7 +1,6 @@
 using System.Numerics;
 using Varrowmede.Ability.Attacks;
 using Varrowmede.Ability.Controllers;
-using Varrowmede.Battle.Drops;
 using Varrowmede.Battle.Entity;
 using Varrowmede.Battle.Map;
 using Varrowmede.Battle.Scene;
@@ -12,10 +11,10 @@ using Varrowmede.Engine.Ground;
 namespace Varrowmede.Tools;
 
 /// <summary>
-/// Decides where the hero of a run walks: stands to shoot while nothing threatens him, steps aside from shots and claws,
-/// and looks into every room before he takes the lift.
+/// Decides where a hero walks: stands to shoot while nothing threatens him, steps aside from shots and claws, and speaks to
+/// everybody before he goes on to the next level.
 /// </summary>
-public sealed class RunPilot(BattleSceneRL scene)
+public class RunPilot(BattleScene scene)
 {
     /// <summary>How far ahead he looks.</summary>
     private const float Foresight = 0.5f;
@@ -42,7 +41,6 @@ public sealed class RunPilot(BattleSceneRL scene)
 
     private readonly List<GroundHit> shots = [];
     private readonly List<Vector3> path = [];
-    private readonly HashSet<(int Floor, Cell Place)> visited = [];
     private Dictionary<int, Vector3> before = [];
     private Dictionary<int, Vector3> now = [];
     private float lastLook;
@@ -60,12 +58,13 @@ public sealed class RunPilot(BattleSceneRL scene)
 
     private float Bravery => Courage * (1 + roundsInVain);
 
-    private BattleGameDataRL Run => scene.BattleGameDataRoguelike;
+    private Vector3 Middle => new(0, 0, scene.Map.SizeInUnit.Y / 2);
 
-    private (int Floor, Cell Place) Room => (Run.CurrentLayerIndex, Run.GetCurrentRoom().Coordinate);
+    /// <summary>For whoever plays him: a room holds more than its fight.</summary>
+    public static RunPilot For(BattleScene scene) => scene is BattleSceneRL rooms ? new RoomPilot(rooms) : new RunPilot(scene);
 
-    /// <summary>He has spoken to whoever waits in this room.</summary>
-    public void MarkVisited() => visited.Add(Room);
+    /// <summary>He has spoken to whoever waits here.</summary>
+    public virtual void MarkVisited() { }
 
     /// <summary>The way that he takes now; nothing to stand.</summary>
     public Vector2 Steer()
@@ -116,30 +115,22 @@ public sealed class RunPilot(BattleSceneRL scene)
     private Vector2 AimInPeace()
     {
         // the next wave may wait for him further up the room
-        if (scene.Phase != BattlePhase.OPEN)
-            return WayTo(scene.CenterOfMap + (scene.Map.SizeInUnit.Y / 4 * Vector3.UnitZ));
+        if (scene.Phase == BattlePhase.FIGHTING)
+            return WayTo(Middle + (scene.Map.SizeInUnit.Y / 4 * Vector3.UnitZ));
 
-        var loot = scene.ThisLvObjectRoot.FindAll<AutoResponseEffect>()
-            .Find(thing => thing is { FxIcon: not null, IsWeapon: false });
-        if (loot != null)
-            return WayTo(loot.FxIcon!.Node.Position);
-
-        var isWaitedFor = Run.GetCurrentRoom().Type switch
-        {
-            RoomType.REWARD => Run.GetCurrentRoomRecord().CompleteState == 0,
-            RoomType.EVENT => !visited.Contains(Room),
-            _ => false,
-        };
-        if (isWaitedFor)
-            return WayTo(scene.CenterOfMap);
-
-        var gate = FloorGuide.GateTo(Run, room => !Run.GetRoomRecord(room).IsReached);
-        if (gate == BattleMap.GateOrientation.NONE)
-            gate = FloorGuide.GateTo(Run, room => room.Type is RoomType.PORTAL or RoomType.BOSS);
-        return gate == BattleMap.GateOrientation.NONE ? WayTo(scene.CenterOfMap) : WayThrough(gate);
+        return scene.Phase == BattlePhase.OPEN ? WayOn() : WayToSomebody();
     }
 
-    private Vector2 WayThrough(BattleMap.GateOrientation gate)
+    /// <summary>The way to what is left to do in a room that is open, or out of it.</summary>
+    protected virtual Vector2 WayOn() => WayThrough(BattleMap.GateOrientation.UP);
+
+    /// <summary>Nobody opens the gate until he has spoken to all who came.</summary>
+    private Vector2 WayToSomebody() =>
+        scene.Objects.FirstOrDefault(met => met is { IsGone: false, ExtraData: KTableNpc.Entry }) is { } somebody
+            ? WayTo(somebody.Position)
+            : Vector2.Zero;
+
+    protected Vector2 WayThrough(BattleMap.GateOrientation gate)
     {
         var opening = scene.Gates[BattleField.GateIndexFromOrientation(gate)];
         var sill = opening.Root.WorldPosition - (opening.Gate.WorldPosition - opening.Root.WorldPosition);
@@ -147,7 +138,7 @@ public sealed class RunPilot(BattleSceneRL scene)
         return isOnSill ? Flat(opening.Gate.WorldPosition - Hero.Position) : WayTo(sill);
     }
 
-    private Vector2 WayTo(Vector3 place)
+    protected Vector2 WayTo(Vector3 place)
     {
         if (BattleField.BGDistance(Hero.Position, place) < Near)
             return Vector2.Zero;

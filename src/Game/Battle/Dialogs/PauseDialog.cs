@@ -111,10 +111,7 @@ public sealed class PauseDialog : KGameDialogBase<PauseView>, IPressHandler
 
         BattleSnapshot.ClearRestoreData();
         var data = battle.BattleGameData;
-        var page = data.GameMode is GameMode.Tower or GameMode.DailyChallenge or GameMode.BossRush
-            ? MainPageType.EVENT
-            : MainPageType.BATTLE;
-        battle.ToMenu(new GameClearInfo(GameClearResult.QUIT, data, page));
+        battle.ToMenu(new GameClearInfo(GameClearResult.QUIT, data, data.ReturnPage));
     }
 }
 

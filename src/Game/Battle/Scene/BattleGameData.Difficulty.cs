@@ -52,7 +52,7 @@ public abstract partial class BattleGameData
     public virtual float AttackIntervalPct(KTableMonster.Entry monster, IRoomEntry room) =>
         IsRoomMode && !monster.IsBoss ? KTableUtil.BattleConfig.DynamicAttackSpeedUpPct * Statistics.DyndLevel : 0;
 
-    private static bool IsMob(KTableMonster.Entry monster) =>
+    protected static bool IsMob(KTableMonster.Entry monster) =>
         monster.Type is KTableUtil.CREATUR_TYPE_NORMAL_MONSTER or KTableUtil.CREATUR_TYPE_MASTER_MONSTER;
 
     /// <summary>Compares the last stretches, and tells developers what came of it.</summary>

@@ -69,5 +69,16 @@ public abstract partial class BattleGameData
     protected int CountInRewards(int itemId) =>
         RewardList.Where(entry => entry.ItemId == itemId).Sum(entry => entry.Count);
 
+    /// <summary>Deals things out to those who carry them, as evenly as it goes.</summary>
+    protected static void Share(int itemId, int count, IList<List<GameItem>> carriers)
+    {
+        for (var i = 0; i < carriers.Count; i++)
+        {
+            var part = (count / carriers.Count) + (i < count % carriers.Count ? 1 : 0);
+            if (part > 0)
+                carriers[i].Add(new GameItem { ItemId = itemId, Count = part });
+        }
+    }
+
     private static void TellRewards() => Send(BattleEvents.OnUpdateBattleSceneRewards.Create());
 }

@@ -1,4 +1,5 @@
 using Varrowmede.Battle.Map;
+using Varrowmede.Battle.Scene.Modes;
 using Varrowmede.Battle.Stats;
 using Varrowmede.Data;
 using Varrowmede.Data.Battle;
@@ -7,6 +8,7 @@ using Varrowmede.Engine;
 using Varrowmede.Player;
 using Varrowmede.Protocol;
 using Varrowmede.Runtime.Events;
+using Varrowmede.Ui;
 using Varrowmede.Util;
 
 namespace Varrowmede.Battle.Scene;
@@ -52,6 +54,9 @@ public abstract partial class BattleGameData : BattleProperty, IHeroDataSource, 
     /// <summary>The scenery of the chapter.</summary>
     public string MapResources => Chapter.MapResources;
 
+    /// <summary>The page of the home screen to which the battle leads back.</summary>
+    public virtual MainPageType ReturnPage => MainPageType.BATTLE;
+
     /// <summary>Whether the run ends in this room.</summary>
     public abstract bool IsLastMap { get; }
 
@@ -67,16 +72,26 @@ public abstract partial class BattleGameData : BattleProperty, IHeroDataSource, 
     protected static UserData Player => Host.Current.Service<UserData>();
 
     /// <summary>Makes a battle that stands in its first room.</summary>
-    public static BattleGameData NewData(GameMode mode, int chapterId, IHeroDataSource source)
+    /// <param name="args">What the mode wants to know: a chapter, or the record of an event.</param>
+    public static BattleGameData NewData(GameMode mode, object? args, IHeroDataSource source)
     {
         var data = NewEmptyData(mode) ?? throw new NotSupportedException($"there are no battles of mode {mode} yet.");
-        data.Init(chapterId, source);
+        data.Init(data.ParseArgs(args), source);
         data.LoadMap(restore: false);
         return data;
     }
 
     /// <summary>A battle to be filled from a saved one; null for a mode that has none.</summary>
-    public static BattleGameData? NewEmptyData(GameMode mode) => mode == GameMode.Roguelike ? new BattleGameDataRL() : null;
+    public static BattleGameData? NewEmptyData(GameMode mode) => mode switch
+    {
+        GameMode.Roguelike => new BattleGameDataRL(),
+        GameMode.ChapterNormal or GameMode.ChapterMaster => new BattleGameDataChapter(mode),
+        GameMode.DailyChallenge => new BattleGameDataDailyChallenge(),
+        GameMode.Tower => new BattleGameDataTower(),
+        GameMode.BossRush => new BattleGameDataBossRush(),
+        GameMode.TryEquipment => new BattleGameDataTryEquipment(),
+        _ => null,
+    };
 
     /// <summary>Starts the battle of a new run: at full health, with nothing gained.</summary>
     public void Init(int chapterId, IHeroDataSource source)
@@ -115,6 +130,9 @@ public abstract partial class BattleGameData : BattleProperty, IHeroDataSource, 
     public void IncreDeathCount() => Statistics.DeathCount++;
 
     public void SetLowestHp(float share) => Statistics.LowestHpPercent = Math.Min(Statistics.LowestHpPercent, share);
+
+    /// <summary>Takes what the battle starts with, and answers its chapter.</summary>
+    protected virtual int ParseArgs(object? args) => (int)args!;
 
     /// <summary>Runs before the hero's numbers are reckoned.</summary>
     protected virtual void OnInit() { }

@@ -97,16 +97,6 @@ public sealed partial class BattleGameDataRL
             Share(item.Key, item.Sum(found => found.Count), carriers);
     }
 
-    private static void Share(int itemId, int count, IList<List<GameItem>> carriers)
-    {
-        for (var i = 0; i < carriers.Count; i++)
-        {
-            var part = (count / carriers.Count) + (i < count % carriers.Count ? 1 : 0);
-            if (part > 0)
-                carriers[i].Add(new GameItem { ItemId = itemId, Count = part });
-        }
-    }
-
     private static List<GameItem> CreateDropByBattleObject(KTableMonster.Entry monster, SeededRandom stream)
     {
         var config = KTableUtil.GameConfigRl;

@@ -120,7 +120,10 @@ public sealed class BattleLogic : KLogicBase
 
     private void OpenScreen(BattleGameData data, bool restore)
     {
-        KUIManager.Instance.ClearAllAndPushDialog<GameDialogRL>(Dialog.Game_DialogRL, screen => screen.Init(data, restore));
+        if (data is BattleGameDataRL)
+            KUIManager.Instance.ClearAllAndPushDialog<GameDialogRL>(Dialog.Game_DialogRL, screen => screen.Init(data, restore));
+        else
+            KUIManager.Instance.ClearAllAndPushDialog<GameDialogChapter>(Dialog.Game_Dialog, screen => screen.Init(data, restore));
         GetEventComp().Send(GameEvents.EnterBattle.Create(data));
         KAudio.Instance.StopBGM();
         KAudio.Instance.PlayBGM("battle_bgm", KTableUtil.GameConfig.BattleBgmVolume);

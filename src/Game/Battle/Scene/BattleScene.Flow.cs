@@ -94,7 +94,7 @@ public abstract partial class BattleScene
     }
 
     /// <summary>The hero steps through a gate or is taken along by somebody. Only the first step counts.</summary>
-    public void PlayerEnterGate(BattleMap.GateOrientation gate)
+    public virtual void PlayerEnterGate(BattleMap.GateOrientation gate)
     {
         if (!IsDoorOpen || PlayerDead || Phase is BattlePhase.LEAVING or BattlePhase.FINISHED)
             return;
@@ -126,7 +126,7 @@ public abstract partial class BattleScene
     }
 
     /// <summary>Leaves the battle for the home menu.</summary>
-    public void ToMenu(GameClearInfo info)
+    public virtual void ToMenu(GameClearInfo info)
     {
         KGlobalValues.InBattle = false;
         GetEventComp().Send(BattleEvents.BeforeBattleExit.Create(info));
@@ -155,8 +155,12 @@ public abstract partial class BattleScene
     {
         if (mode == BattleStartMode.NEW)
             AddFlow(RestorePlayer());
+        CollectPreparations(mode);
         AddFlow(ReadyToPlay(restore));
     }
+
+    /// <summary>Queues what a hero who has everything does before the fight.</summary>
+    protected virtual void CollectPreparations(BattleStartMode mode) { }
 
     /// <summary>Queues what happens between the last monster and the open gate.</summary>
     protected virtual void CollectOnAllMonsterDiedFlow() => AddFlow(ReadyToNextLevel());

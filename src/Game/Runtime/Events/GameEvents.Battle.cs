@@ -16,6 +16,10 @@ public static partial class GameEvents
 
         public static StartBattle Create(GameMode mode, int chapterId) =>
             Create(BattleGameData.NewData(mode, chapterId, KGameRuntime.Instance.UserData));
+
+        /// <summary>Begins the battle of an event, in whose record the entry is counted already.</summary>
+        public static StartBattle SimpleEvent(GameMode mode, BattleRecordEx? record) =>
+            Create(BattleGameData.NewData(mode, record?.Clone(), KGameRuntime.Instance.UserData));
     }
 
     /// <summary>Begin a battle on a map that is being drawn.</summary>

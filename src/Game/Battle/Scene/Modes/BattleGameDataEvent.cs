@@ -1,0 +1,51 @@
+using Varrowmede.Data;
+using Varrowmede.Data.Meta;
+using Varrowmede.Protocol;
+using Varrowmede.Ui;
+
+namespace Varrowmede.Battle.Scene.Modes;
+
+/// <summary>A battle of an event. It belongs to a season: when that is over, it can't go on any more.</summary>
+public abstract class BattleGameDataEvent : BattleGameDataChapterlike
+{
+    private BattleSerializedDataSimpleEvents state = new();
+
+    public override BattleSerializedDataChapter SerializedDataChapter => state.ChapterData;
+
+    /// <summary>The player's record of the event as it was when the battle began.</summary>
+    public BattleRecordEx EventData => state.EventData;
+
+    public override MainPageType ReturnPage => MainPageType.EVENT;
+
+    /// <summary>What statistics call its rewards.</summary>
+    public abstract string RewardReason { get; }
+
+    /// <summary>What the number of a level is called.</summary>
+    public virtual string LevelCaption => "TID_UI_LEVEL";
+
+    protected override float LevelDropCoinTotalCount => CommonExLevelDropCoinTotalCount();
+
+    protected KTableEvent.Entry? EventRow => KTableManager.GetEventByID(EventData.SubId);
+
+    public override bool VerifyRestore(object occasion) =>
+        Player.CheckEventState(EventData.SubId)?.Season == EventData.Season;
+
+    public override string Serialize() => KProto.FormatEnumAsInt(state);
+
+    /// <summary>Notes the result in the player's record, and answers all that the hero has gathered.</summary>
+    public virtual List<GameItem> Finish(bool success) => [.. RewardList.Select(item => item.Clone())];
+
+    /// <summary>Whether it is really the player's, or only shown to him.</summary>
+    public virtual bool KeepsRewards(bool success) => true;
+
+    protected override void DeserializeData(string text) => state = KProto.Parse<BattleSerializedDataSimpleEvents>(text);
+
+    protected override int ParseArgs(object? args)
+    {
+        state.EventData = args as BattleRecordEx ?? new BattleRecordEx();
+        return GetChapterId();
+    }
+
+    protected virtual int GetChapterId() => EventRow?.GetRelatedChapterEntry()?.Id
+        ?? throw new InvalidOperationException($"the event {EventData.SubId} has no chapter.");
+}

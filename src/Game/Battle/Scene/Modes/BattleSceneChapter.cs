@@ -1,0 +1,140 @@
+using System.Collections;
+using System.Globalization;
+using System.Numerics;
+using Varrowmede.Battle.Dialogs;
+using Varrowmede.Battle.Events;
+using Varrowmede.Battle.Map;
+using Varrowmede.Battle.Npc;
+using Varrowmede.Battle.Terrain;
+using Varrowmede.Engine;
+
+using Varrowmede.Util;
+using static Varrowmede.Protocol.BasicBattleSerializedData.Types;
+
+namespace Varrowmede.Battle.Scene.Modes;
+
+/// <summary>
+/// Levels one after the other: the hero enters at the near end, rises by levels and leaves through the gate at the far end.
+/// </summary>
+public partial class BattleSceneChapter : BattleScene
+{
+    private const float SecondsBeforeFirstSkill = 0.1f;
+    private const float SecondsToOpenGate = 0.2f;
+
+    /// <summary>From how far down somebody walks to the exit who has cleared the level before.</summary>
+    private const int RowsBeforeExit = 3;
+
+    public BattleGameDataChapterlike BattleGameDataChapter => (BattleGameDataChapterlike)BattleGameData;
+
+    private new BattleTerrainChapter Terrain => (BattleTerrainChapter)base.Terrain;
+
+    /// <summary>Who goes on with a cleared level stands near its exit.</summary>
+    public override void InitPlayerPosition(bool restore)
+    {
+        base.InitPlayerPosition(restore);
+        if (!Map.AllMonsterIsDied)
+            return;
+
+        var column = Enumerable.Range(0, Map.Size.Y - RowsBeforeExit + 1).Reverse().Select(y => new Cell(Map.Size.X / 2, y));
+        if (column.Cast<Cell?>().FirstOrDefault(cell => Map.GetTile(cell!.Value) == BattleObjectCategory.EMPTY) is { } free)
+            SetPlayerPositionAndRotation(Map.PositionOfCoordinate(free), Quaternion.Identity, resetCamPos: true);
+    }
+
+    protected override void CollectStartFlow(bool restore, BattleStartMode mode)
+    {
+        if (!restore)
+            AddFlow(SaveEntry(mode));
+        base.CollectStartFlow(restore, mode);
+    }
+
+    protected override void CollectPreparations(BattleStartMode mode)
+    {
+        if (mode == BattleStartMode.NEW)
+            AddFlow(SavePointFlow(SavePoint.InitSkillFinished, ChooseFirstSkill()));
+    }
+
+    protected override void CollectOnAllMonsterDiedFlow()
+    {
+        hasRolledNpcs = false;
+        AddFlow(SavePointFlow(SavePoint.MonsterClear, CountLevel()));
+        AddFlow(CollectDropsOnFloor());
+        AddFlow(SavePointFlow(SavePoint.SkillSelectionFinished, LevelUpBesideNpcs()));
+        AddFlow(SavePointFlow(SavePoint.AllFinished, WaitForNpcs()));
+        base.CollectOnAllMonsterDiedFlow();
+    }
+
+    protected override void OnReadyToNextLevel()
+    {
+        if (BattleGameData.IsLastMap)
+            FinishBattle(succ: true);
+        else
+            OpenGate();
+    }
+
+    protected void OpenGate()
+    {
+        Terrain.OpenGate(BattleMap.GateOrientation.UP, playAnim: true);
+        this.Delay(SecondsToOpenGate, () =>
+        {
+            Gates[GateIndexFromOrientation(BattleMap.GateOrientation.UP)].Open();
+            Terrain.TxtGateNextLevel.Text = NumberOfNextLevel();
+        });
+        Ui?.OnOpenGate(BattleMap.GateOrientation.UP, isReached: false);
+        KAudio.Instance.SetBattleState(KAudio.BattleStateEnum.Gameplay);
+        IsDoorOpen = true;
+        GetEventComp().Send(BattleEvents.OnOpenGate.Create());
+    }
+
+    protected override void OnBattleFinished(bool succ)
+    {
+        if (Ui == null)
+            ToMenu(new GameClearInfo(succ, BattleGameData, BattleGameData.ReturnPage));
+        else
+            Ui.OnBattleFinished(succ);
+    }
+
+    protected override BattleTerrain CreateTerrain()
+    {
+        var terrain = new Node("terrain", Node).Add(new BattleTerrainChapter { BossLv = BattleGameData.RoomEntry.IsBossLevel });
+        var template = TerrainTemplate.Load(BattleGameData.MapResources);
+        Steps.Ground = template.Ground;
+        terrain.Init(template, Map);
+        return terrain;
+    }
+
+    private string NumberOfNextLevel()
+    {
+        var data = BattleGameDataChapter;
+        var next = data.MapLevelId + (data.IsPrepareLevel ? 0 : 1);
+        return data.ShowsLevelNumbers ? next.ToString(CultureInfo.InvariantCulture) : "";
+    }
+
+    private IEnumerator SaveEntry(BattleStartMode mode)
+    {
+        // at the very start the hero has no body yet whose health could be saved
+        if (mode == BattleStartMode.PASS_LEVEL)
+            BattleGameData.SaveHp(this);
+        BattleGameData.Save(SavePoint.EnterLevel);
+        yield break;
+    }
+
+    private IEnumerator ChooseFirstSkill()
+    {
+        if (!BattleGameDataChapter.IsPrepareLevel || !BattleGameDataChapter.OffersFirstSkill)
+            yield break;
+
+        yield return Wait.Seconds(SecondsBeforeFirstSkill);
+        var isChosen = false;
+        PopUpSkillSelectDialog(BattleSkillDialog.Reason.TECH_INITIAL_SKILL, count: 1, () => isChosen = true, level: 0);
+        yield return Wait.Until(() => isChosen);
+    }
+
+    private IEnumerator CountLevel()
+    {
+        if (Map.HasMonster())
+            BattleGameData.ProcessNpcEvent(NpcProcessType.MONSTER_CLEAR, 1);
+        BattleGameDataChapter.OnAllMonsterDied();
+        UserData.OnPassLevel(BattleGameData.RoomEntry);
+        yield break;
+    }
+}

@@ -1,0 +1,46 @@
+using Varrowmede.Data;
+using Varrowmede.Engine;
+using Varrowmede.Protocol;
+
+namespace Varrowmede.Battle.Scene.Modes;
+
+/// <summary>One floor of the tower: the one that the player has reached. Only who clears it gets its reward.</summary>
+public sealed class BattleGameDataTower : BattleGameDataEvent
+{
+    public override GameMode GameMode => GameMode.Tower;
+
+    public override string RewardReason => "monster_tower";
+
+    public override string LevelCaption => "TID_UI_LAYER";
+
+    public override bool OffersFirstSkill => false;
+
+    protected override int FirstLevel => EventData.ProgressId;
+
+    protected override int LastLevel => FirstLevel;
+
+    /// <summary>Who comes back finds himself before the floor, however far he was.</summary>
+    protected override bool RepeatsLevel => true;
+
+    public override BattleScene AttachScene(Node node) => node.Add<BattleSceneTower>();
+
+    public override List<GameItem> Finish(bool success)
+    {
+        var found = base.Finish(success);
+        if (success)
+        {
+            Player.OnTowerBattleSuccessed(EventData.Season, EventData.SubId, EventData.ProgressId);
+            KTableManager.GetDropList().RollDrop(LevelConfig.RewardDropId, found);
+        }
+
+        return found;
+    }
+
+    public override bool KeepsRewards(bool success) => success;
+}
+
+public sealed class BattleSceneTower : BattleSceneChapter
+{
+    /// <summary>Statistics know the tower by its floors.</summary>
+    protected override void ToMenuTracking(GameClearInfo info) { }
+}

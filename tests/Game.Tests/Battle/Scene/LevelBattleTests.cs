@@ -1,0 +1,94 @@
+using Varrowmede.Battle;
+using Varrowmede.Battle.Entity;
+using Varrowmede.Battle.Map;
+using Varrowmede.Battle.Scene;
+using Varrowmede.Battle.Scene.Modes;
+using Varrowmede.Data;
+using Varrowmede.Engine;
+using Varrowmede.Player;
+using Varrowmede.Tools;
+using Varrowmede.Runtime;
+using static Varrowmede.Battle.Scene.BattleSnapshot;
+
+namespace Varrowmede.Game.Tests.Battle.Scene;
+
+/// <summary>Battles that go from level to level.</summary>
+public sealed class LevelBattleTests : IDisposable
+{
+    private const int DailyRoom = 3001;
+    private const int SeventhFloor = 310107;
+
+    private static readonly int[] EndsOfFirstChapters = [20010351, 20020451];
+
+    private readonly GameFixture game = GameFixture.Start(new HostOptions { Seed = 3 });
+    private BattleSceneChapter scene = null!;
+
+    public LevelBattleTests() => Array.ForEach(
+        EndsOfFirstChapters, room => Player.OnMainlineBattleFinished(succ: true, KTableManager.GetMapRoomByID(room)!));
+
+    private UserData Player => game.Host.Service<UserData>();
+
+    private BattleGameDataChapterlike Data => scene.BattleGameDataChapter;
+
+    public void Dispose() => game.Dispose();
+
+    [Theory]
+    [InlineData(DailyRoom, 0, 1, true)]
+    [InlineData(DailyRoom, 1, 1, true)]
+    [InlineData(DailyRoom, 2, 1, false)]
+    [InlineData(DailyRoom, 3, 2, false)]
+    [InlineData(SeventhFloor, 1, 7, true)]
+    public void Who_left_a_level_comes_back_to_the_end_of_the_one_before(int place, int gates, int level, bool isGettingReady)
+    {
+        Start(place);
+        for (var i = 0; i < gates; i++)
+            PassGate();
+
+        Assert.Equal(RestoreResult.OK, Restore(this, out var data));
+        var restored = (BattleGameDataChapterlike)data!;
+        Assert.Equal((level, isGettingReady, true), (restored.MapLevelId, restored.IsPrepareLevel, restored.Map.AllMonsterIsDied));
+    }
+
+    [Fact]
+    public void A_level_gives_its_experience_and_what_its_monsters_carried_once()
+    {
+        Start(DailyRoom);
+        PassGate();
+        var carried = Data.Map.CellsByColumn().SelectMany(cell => Enumerable.Range(0, 2), Data.GetMonsterDrop)
+            .Sum(drops => drops?.Where(item => item.ItemId == Currency.GEM).Sum(item => item.Count) ?? 0);
+        PassGate();
+        Assert.Equal(carried, Data.RewardList.Where(item => item.ItemId == Currency.GEM).Sum(item => item.Count));
+        Assert.Equal(Data.Chapter.FirstLevel!.LevelExp, Data.PlayerExp);
+    }
+
+    [Fact]
+    public void A_battle_ends_with_its_season()
+    {
+        Start(DailyRoom);
+        TimeUtils.SyncTime(TimeUtils.ServerTimestamp + 86400);
+        Assert.Equal(RestoreResult.LOAD_FAILED, Restore(this, out _));
+    }
+
+    /// <summary>Begins a battle that nobody sees: it takes all choices by itself.</summary>
+    private void Start(int place)
+    {
+        Array.ForEach([1, 2, 3], id => Player.CheckEventState(id));
+        var data = RunBot.BattleOf(place).data;
+        scene = (BattleSceneChapter)data.AttachScene(new Node("battle"));
+        scene.Init(data, null);
+        scene.SetupMapAndStartBattle(BattleScene.BattleStartMode.NEW, restore: false);
+        game.TickUntil(() => scene.Phase != BattlePhase.STARTING);
+    }
+
+    /// <summary>Wins the level, learns what there is to learn, and enters the next one.</summary>
+    private void PassGate()
+    {
+        game.TickUntil(() =>
+        {
+            scene.KillAll(Camp.MONSTER, monster => monster.BattleObjectState == BattleObject.State.NORMAL);
+            return scene.Phase == BattlePhase.OPEN;
+        });
+        scene.PlayerEnterGate(BattleMap.GateOrientation.UP);
+        game.TickUntil(() => scene.Phase is BattlePhase.FIGHTING or BattlePhase.OPEN);
+    }
+}
