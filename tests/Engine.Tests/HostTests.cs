@@ -78,21 +78,24 @@ public sealed class HostTests : HostFixture
     }
 
     [Fact]
-    public void Awaited_work_comes_back_in_the_next_tick()
+    public void Awaited_work_comes_back_in_the_next_tick_however_fast_it_was()
     {
         // the test runner has a context of its own, to which the work would come back
         using var _ = Host.Enter();
-        var tick = 0L;
+        List<long> ticks = [];
         using var isWaitedFor = new ManualResetEventSlim();
-        Work();
+        Work(Task.FromResult(true));
+        Assert.Empty(ticks);
+        Tick(1);
+        Work(Task.Run(() => isWaitedFor.Wait(10_000)));
         isWaitedFor.Set();
         Tick(1);
-        Assert.Equal(1, tick);
+        Assert.Equal([1, 2], ticks);
 
-        async void Work()
+        async void Work(Task<bool> work)
         {
-            await Host.Await(Task.Run(() => isWaitedFor.Wait(10_000)));
-            tick = Host.Current.Time.Tick;
+            await Host.Await(work);
+            ticks.Add(Host.Current.Time.Tick);
         }
     }
 

@@ -135,15 +135,16 @@ public sealed class Host : IDisposable
     }
 
     /// <summary>
-    /// Marks work outside the tick (a request, a file) as under way. With simulated time the next tick waits for it,
-    /// so answers arrive at the same tick in every run.
+    /// Marks work outside the tick (a request, a file) as under way. Its result always arrives in a later tick, never
+    /// inside the call that asked for it. With simulated time that tick waits, so every run is the same.
     /// </summary>
     public async Task<T> Await<T>(Task<T> work)
     {
         Interlocked.Increment(ref pendingWork);
         try
         {
-            return await work;
+            return await work.ConfigureAwait(
+                ConfigureAwaitOptions.ContinueOnCapturedContext | ConfigureAwaitOptions.ForceYielding);
         }
         finally
         {
