@@ -10,6 +10,19 @@ internal sealed record Session(long Number, string AccountId);
 /// <summary>Who the players are, what opens their accounts, and who is logged in.</summary>
 internal sealed class Accounts
 {
+    /// <summary>
+    /// A credential that is no longer open remembers that it once led to the account. Names and tokens are hashed: who reads
+    /// the database must not be able to log in with it.
+    /// </summary>
+    public const string Tables = """
+        CREATE TABLE IF NOT EXISTS accounts (id TEXT PRIMARY KEY, session INTEGER NOT NULL DEFAULT 0);
+        CREATE TABLE IF NOT EXISTS credentials (
+            type INTEGER NOT NULL, name TEXT NOT NULL, account TEXT NOT NULL, open INTEGER NOT NULL,
+            PRIMARY KEY (type, name, account));
+        CREATE TABLE IF NOT EXISTS sessions (
+            number INTEGER PRIMARY KEY AUTOINCREMENT, token BLOB NOT NULL UNIQUE, account TEXT NOT NULL);
+        """;
+
     /// <summary>What a player is called until he chooses a name: one of these with a number.</summary>
     private static readonly string[] Wanderers =
     [
@@ -22,22 +35,11 @@ internal sealed class Accounts
     public Accounts(Database database)
     {
         this.database = database;
-        database.Execute($"CREATE TABLE IF NOT EXISTS accounts (id TEXT PRIMARY KEY, session INTEGER NOT NULL DEFAULT 0)");
-
-        // One that is no longer open remembers that it once led to the account.
-        database.Execute($"""
-            CREATE TABLE IF NOT EXISTS credentials (
-                type INTEGER NOT NULL, name TEXT NOT NULL, account TEXT NOT NULL, open INTEGER NOT NULL,
-                PRIMARY KEY (type, name, account))
-            """);
-        database.Execute($"""
-            CREATE TABLE IF NOT EXISTS sessions (
-                number INTEGER PRIMARY KEY AUTOINCREMENT, token BLOB NOT NULL UNIQUE, account TEXT NOT NULL)
-            """);
+        HashPlainNames();
     }
 
     public string? Find(CredentialType type, string name) => database
-        .Select($"SELECT account FROM credentials WHERE type = {type} AND name = {name} AND open", row => row.GetString(0))
+        .Select($"SELECT account FROM credentials WHERE type = {type} AND name = {Hash(name)} AND open", row => row.GetString(0))
         .SingleOrDefault();
 
     public string Create(CredentialType type, string name)
@@ -50,14 +52,14 @@ internal sealed class Accounts
 
     /// <summary>Lets a credential open an account.</summary>
     public void Open(CredentialType type, string name, string accountId) =>
-        database.Execute($"INSERT OR REPLACE INTO credentials VALUES ({type}, {name}, {accountId}, 1)");
+        database.Execute($"INSERT OR REPLACE INTO credentials VALUES ({type}, {Hash(name)}, {accountId}, 1)");
 
     /// <summary>From now on a guest on any device of this account starts a new one.</summary>
     public void CloseDevices(string accountId) =>
         database.Execute($"UPDATE credentials SET open = 0 WHERE type = {CredentialType.Device} AND account = {accountId}");
 
     public bool HasOneAccount(string deviceId) => database
-        .Select($"SELECT 1 FROM credentials WHERE type = {CredentialType.Device} AND name = {deviceId}", _ => true)
+        .Select($"SELECT 1 FROM credentials WHERE type = {CredentialType.Device} AND name = {Hash(deviceId)}", _ => true)
         .Count == 1;
 
     /// <summary>Makes a token with which its holder can log in to the account.</summary>
@@ -72,9 +74,23 @@ internal sealed class Accounts
     public string Login(string accountId)
     {
         var token = NewToken(accountId);
-        database.Execute($"UPDATE accounts SET session = {FindSession(token)!.Number} WHERE id = {accountId}");
+        database.Execute($"INSERT OR REPLACE INTO accounts VALUES ({accountId}, {FindSession(token)!.Number})");
         return token;
     }
+
+    /// <summary>
+    /// Finds whose request this is. From the first one of a new login on, older tokens of the account open nothing: until
+    /// then the game may not have heard that it is logged in.
+    /// </summary>
+    public Session? Enter(string token)
+    {
+        var session = FindSession(token);
+        if (session != null && IsNewest(session))
+            EndSessions(session, untilNumber: session.Number - 1);
+        return session;
+    }
+
+    public void Logout(Session session) => EndSessions(session, untilNumber: session.Number);
 
     public bool IsNewest(Session session) => database
         .Select($"SELECT session FROM accounts WHERE id = {session.AccountId}", row => row.GetInt64(0))
@@ -93,8 +109,19 @@ internal sealed class Accounts
         return database.Select($"SELECT 1 FROM accounts WHERE id = {id}", _ => true).Count == 0 ? id : NewId();
     }
 
+    private void EndSessions(Session session, long untilNumber) =>
+        database.Execute($"DELETE FROM sessions WHERE account = {session.AccountId} AND number <= {untilNumber}");
+
+    /// <summary>They once stood there as they are.</summary>
+    private void HashPlainNames()
+    {
+        var plain = database.Select(
+            $"SELECT rowid, name FROM credentials WHERE typeof(name) = 'text'", row => (row.GetInt64(0), row.GetString(1)));
+        foreach (var (row, name) in plain)
+            database.Execute($"UPDATE credentials SET name = {Hash(name)} WHERE rowid = {row}");
+    }
+
     private static string NewSecret(int bytes) => Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(bytes));
 
-    /// <summary>Who reads the database must not be able to log in with it.</summary>
-    private static byte[] Hash(string token) => SHA256.HashData(Encoding.UTF8.GetBytes(token));
+    private static byte[] Hash(string secret) => SHA256.HashData(Encoding.UTF8.GetBytes(secret));
 }

@@ -2,58 +2,39 @@ using Microsoft.Data.Sqlite;
 
 namespace Varrowmede.Server;
 
-/// <summary>The server's memory: one SQLite file, used by one request at a time.</summary>
+/// <summary>
+/// The server's memory: one SQLite file, used by one request at a time. When it turns out to be damaged, it is set aside,
+/// and what can still be read of it goes on in a new one.
+/// </summary>
 internal sealed class Database : IDisposable
 {
     private const int Corrupt = 11;
     private const int NoDatabase = 26;
 
-    private readonly SqliteConnection connection;
+    private readonly string? file;
+    private readonly string tables;
+    private readonly Action<string> report;
     private readonly Lock access = new();
+    private SqliteConnection connection = new();
 
-    private Database(string source)
+    /// <param name="folder">None: all stays in memory.</param>
+    /// <param name="tables">Statements that make the tables where they are missing.</param>
+    public Database(string? folder, string tables, Action<string> report)
     {
-        connection = new SqliteConnection(
-            new SqliteConnectionStringBuilder { DataSource = source, Pooling = false }.ToString());
+        file = folder == null ? null : Path.Combine(folder, "server.db");
+        this.tables = tables;
+        this.report = report;
+        if (folder != null)
+            Directory.CreateDirectory(folder);
         try
         {
-            connection.Open();
-
-            // an answered save must outlive a power cut
-            Execute($"PRAGMA journal_mode = WAL");
-            Execute($"PRAGMA synchronous = FULL");
+            Open();
+            if (Select($"PRAGMA integrity_check(1)", row => row.GetString(0)).Single() is not "ok" and var damage)
+                throw new SqliteException(damage, Corrupt);
         }
-        catch
+        catch (SqliteException error) when (IsDamage(error))
         {
-            connection.Dispose();
-            throw;
-        }
-    }
-
-    /// <summary>Opens the database of a folder, or one in memory. A damaged one is set aside.</summary>
-    public static Database Open(string? folder, Action<string> report)
-    {
-        if (folder == null)
-            return new Database(":memory:");
-
-        Directory.CreateDirectory(folder);
-        var file = Path.Combine(folder, "server.db");
-        using (File.Open(file, FileMode.OpenOrCreate))
-        {
-            // its records and devices are nobody else's business
-            if (!OperatingSystem.IsWindows())
-                File.SetUnixFileMode(file, UnixFileMode.UserRead | UnixFileMode.UserWrite);
-        }
-
-        try
-        {
-            return new Database(file);
-        }
-        catch (SqliteException error) when (error.SqliteErrorCode is Corrupt or NoDatabase)
-        {
-            report($"{file} is damaged and was set aside: {error.Message}");
-            SetAside(file);
-            return Open(folder, report);
+            StartAnew(error);
         }
     }
 
@@ -62,10 +43,15 @@ internal sealed class Database : IDisposable
     {
         lock (access)
         {
-            using var transaction = connection.BeginTransaction();
-            var result = work();
-            transaction.Commit();
-            return result;
+            try
+            {
+                return RunOnce(work);
+            }
+            catch (SqliteException error) when (IsDamage(error))
+            {
+                StartAnew(error);
+                return RunOnce(work);
+            }
         }
     }
 
@@ -88,11 +74,103 @@ internal sealed class Database : IDisposable
 
     public void Dispose() => connection.Dispose();
 
-    /// <summary>Its journal must go along, or a new database would take that for its own.</summary>
-    private static void SetAside(string file)
+    private static SqliteConnection Connect(string? file)
     {
+        var made = new SqliteConnection(
+            new SqliteConnectionStringBuilder { DataSource = file ?? ":memory:", Pooling = false }.ToString());
+        made.Open();
+        return made;
+    }
+
+    private bool IsDamage(SqliteException error) => file != null && error.SqliteErrorCode is Corrupt or NoDatabase;
+
+    private void Open()
+    {
+        if (file != null)
+            KeepPrivate(file);
+        connection = Connect(file);
+
+        // an answered save must outlive a power cut
+        Execute($"PRAGMA journal_mode = WAL");
+        Execute($"PRAGMA synchronous = FULL");
+        using var command = connection.CreateCommand();
+        command.CommandText = tables;
+        command.ExecuteNonQuery();
+    }
+
+    /// <summary>Its records are nobody else's business.</summary>
+    private static void KeepPrivate(string file)
+    {
+        using (File.Open(file, FileMode.OpenOrCreate))
+        {
+            if (!OperatingSystem.IsWindows())
+                File.SetUnixFileMode(file, UnixFileMode.UserRead | UnixFileMode.UserWrite);
+        }
+    }
+
+    private T RunOnce<T>(Func<T> work)
+    {
+        using var transaction = connection.BeginTransaction();
+        var result = work();
+        transaction.Commit();
+        return result;
+    }
+
+    private void StartAnew(SqliteException error)
+    {
+        connection.Dispose();
+        var damaged = $"{file}.damaged";
+
+        // its journal must go along, or the new database would take that for its own
         foreach (var part in new[] { "", "-wal", "-shm" }.Where(part => File.Exists(file + part)))
-            File.Move(file + part, $"{file}.damaged{part}", overwrite: true);
+            File.Move(file + part, damaged + part, overwrite: true);
+        Open();
+        var rescued = RunOnce(() => TakeOver(damaged));
+        report($"{file} is damaged and was set aside, but for {rescued} rows: {error.Message}");
+    }
+
+    private int TakeOver(string damaged)
+    {
+        var names = Select($"SELECT name FROM sqlite_master WHERE type = 'table'", row => row.GetString(0));
+        try
+        {
+            using var old = Connect(damaged);
+
+            // from both ends up to the damage
+            return names.Sum(name => Copy(old, name, "") + Copy(old, name, "ORDER BY rowid DESC"));
+        }
+        catch (SqliteException)
+        {
+            return 0;
+        }
+    }
+
+    /// <summary>Copies rows as long as they can be read. Those that are there already stay as they are.</summary>
+    private int Copy(SqliteConnection old, string table, string order)
+    {
+        var count = 0;
+        try
+        {
+            using var query = old.CreateCommand();
+            query.CommandText = $"SELECT * FROM {table} {order}";
+            using var reader = query.ExecuteReader();
+            using var insert = connection.CreateCommand();
+            var names = Enumerable.Range(0, reader.FieldCount).Select(column => $"@p{column}").ToList();
+            insert.CommandText = $"INSERT OR IGNORE INTO {table} VALUES ({string.Join(", ", names)})";
+            while (reader.Read())
+            {
+                insert.Parameters.Clear();
+                for (var column = 0; column < reader.FieldCount; column++)
+                    insert.Parameters.AddWithValue(names[column], reader.GetValue(column));
+                count += insert.ExecuteNonQuery();
+            }
+        }
+        catch (SqliteException)
+        {
+            // the rest of it is lost
+        }
+
+        return count;
     }
 
     private SqliteCommand Prepare(FormattableString text)

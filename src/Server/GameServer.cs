@@ -18,6 +18,7 @@ public sealed class GameServer : IDisposable
 
     private readonly Action<string> report;
     private readonly Database database;
+    private readonly ServerClock clock;
     private readonly Mailbox mailbox;
     private readonly Routes routes;
     private readonly WebApplication web;
@@ -25,17 +26,18 @@ public sealed class GameServer : IDisposable
     public GameServer(ServerOptions options)
     {
         report = options.Report;
-        database = Database.Open(options.DataFolder, report);
-
+        database = new Database(
+            options.DataFolder, Accounts.Tables + Records.Tables + Mailbox.Tables + Orders.Tables + ServerClock.Tables, report);
+        clock = new ServerClock(database, options.Time);
         var accounts = new Accounts(database);
-        var records = new Records(database, accounts);
-        mailbox = new Mailbox(database, options.Time);
-        routes = new Routes(database, accounts.FindSession);
-        new LoginService(accounts, records, options.Time).AddTo(routes);
+        var records = new Records(database, accounts, report);
+        mailbox = new Mailbox(database, clock);
+        routes = new Routes(database, clock, accounts);
+        new LoginService(accounts, records, clock).AddTo(routes);
         records.AddTo(routes);
         mailbox.AddTo(routes);
         new Orders(database).AddTo(routes);
-        routes.Add("/v2/misc/heartbeat", () => $$"""{"server_time":{{options.Time.GetUtcNow().ToUnixTimeSeconds()}}}""");
+        routes.Add("/v2/misc/heartbeat", () => $$"""{"server_time":{{clock.Now}}}""");
         routes.Add("/v2/push/update_token", () => """{"errCode":"OK"}""");
 
         // A rank among others needs others.
@@ -50,7 +52,11 @@ public sealed class GameServer : IDisposable
 
     /// <summary>Puts a mail with its rewards into a player's inbox.</summary>
     public void SendMail(string accountId, MailContent content, TimeSpan lifetime) =>
-        database.Run(() => mailbox.Send(accountId, content, lifetime));
+        database.Run(() =>
+        {
+            clock.Tick();
+            return mailbox.Send(accountId, content, lifetime);
+        });
 
     public void Dispose()
     {
@@ -81,6 +87,12 @@ public sealed class GameServer : IDisposable
     private async Task Answer(HttpContext context)
     {
         var request = context.Request;
+        if (!IsFromGame(request))
+        {
+            context.Response.StatusCode = StatusCodes.Status403Forbidden;
+            return;
+        }
+
         if (!HttpMethods.IsPost(request.Method) || !routes.Knows(request.Path))
         {
             context.Response.StatusCode = StatusCodes.Status404NotFound;
@@ -95,12 +107,21 @@ public sealed class GameServer : IDisposable
             context.Response.ContentType = "application/json; charset=utf-8";
             await context.Response.WriteAsync(reply, context.RequestAborted);
         }
+        catch (RefusedException refusal)
+        {
+            report($"{request.Path}: {refusal.Message.ReplaceLineEndings(" ")}");
+            context.Response.StatusCode = refusal.Status;
+        }
         catch (Exception error) when (!context.RequestAborted.IsCancellationRequested)
         {
             report($"{request.Path}: {error}");
             context.Response.StatusCode = StatusCodes.Status500InternalServerError;
         }
     }
+
+    /// <summary>A web page in a browser of this machine can send requests too, but not without telling where it is from.</summary>
+    private static bool IsFromGame(HttpRequest request) =>
+        request.Host.Host is "127.0.0.1" or "localhost" && request.Headers.Origin.Count == 0;
 
     private static string TokenOf(HttpRequest request)
     {

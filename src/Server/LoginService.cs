@@ -7,12 +7,13 @@ namespace Varrowmede.Server;
 /// Logs players in and ties social accounts to theirs. The providers of social accounts are simulated: whoever names an
 /// account there is taken for its owner, which is good enough on the player's own machine and nowhere else.
 /// </summary>
-internal sealed class LoginService(Accounts accounts, Records records, TimeProvider time)
+internal sealed class LoginService(Accounts accounts, Records records, ServerClock clock)
 {
     public void AddTo(Routes routes)
     {
         routes.Add<LoginRequestV2, LoginReplyV2>(Login);
         routes.Add<BindCredentialRequestV2, BindCredentialReplyV2>(Bind);
+        routes.Add("/v2/login/logout", accounts.Logout);
         routes.Add<CheckVersionUpdateRequest, CheckVersionUpdateReply>((_, _) =>
             new CheckVersionUpdateReply { ErrCode = ErrorCode.Ok, UpdateType = UpdateType.NoNeedUpdate });
     }
@@ -46,7 +47,7 @@ internal sealed class LoginService(Accounts accounts, Records records, TimeProvi
             Account = new Account { ProjectId = request.ProjectId, Id = accountId },
             SessionToken = accounts.Login(accountId),
             File = records.Find(accountId),
-            ServerTime = (ulong)time.GetUtcNow().ToUnixTimeSeconds(),
+            ServerTime = (ulong)clock.Now,
             IsUniqueDeviceWithinProject =
                 credential.Type != CredentialType.Device || accounts.HasOneAccount(credential.DeviceId),
         };

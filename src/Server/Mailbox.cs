@@ -4,22 +4,12 @@ using Varrowmede.Protocol.Api;
 namespace Varrowmede.Server;
 
 /// <summary>Mails of the players, each shown until it is removed or has expired.</summary>
-internal sealed class Mailbox
+internal sealed class Mailbox(Database database, ServerClock clock)
 {
-    private readonly Database database;
-    private readonly TimeProvider time;
-
-    public Mailbox(Database database, TimeProvider time)
-    {
-        this.database = database;
-        this.time = time;
-        database.Execute($"""
-            CREATE TABLE IF NOT EXISTS mails (
-                id TEXT PRIMARY KEY, account TEXT NOT NULL, expires INTEGER NOT NULL, mail BLOB NOT NULL)
-            """);
-    }
-
-    private long Now => time.GetUtcNow().ToUnixTimeSeconds();
+    public const string Tables = """
+        CREATE TABLE IF NOT EXISTS mails (
+            id TEXT PRIMARY KEY, account TEXT NOT NULL, expires INTEGER NOT NULL, mail BLOB NOT NULL);
+        """;
 
     public void AddTo(Routes routes)
     {
@@ -29,7 +19,7 @@ internal sealed class Mailbox
 
     public string Send(string accountId, MailContent content, TimeSpan lifetime)
     {
-        var now = Now;
+        var now = clock.Now;
         var mail = new Mail
         {
             Id = Guid.NewGuid().ToString("N"),
@@ -46,7 +36,7 @@ internal sealed class Mailbox
     {
         // what has expired stays: a clock that is wrong for a day must not cost anybody his rewards
         var mails = database.Select(
-            $"SELECT mail FROM mails WHERE account = {session.AccountId} AND expires > {Now} ORDER BY rowid",
+            $"SELECT mail FROM mails WHERE account = {session.AccountId} AND expires > {clock.Now} ORDER BY rowid",
             row => Mail.Parser.ParseFrom((byte[])row[0]));
         return new GetNewMailReply { ErrCode = ErrorCode.Ok, Mails = { mails } };
     }

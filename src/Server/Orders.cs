@@ -3,18 +3,12 @@ using Varrowmede.Protocol.Api;
 namespace Varrowmede.Server;
 
 /// <summary>Purchases of the players. This server takes no money: what a player confirms counts as paid.</summary>
-internal sealed class Orders
+internal sealed class Orders(Database database)
 {
-    private readonly Database database;
-
-    public Orders(Database database)
-    {
-        this.database = database;
-        database.Execute($"""
-            CREATE TABLE IF NOT EXISTS orders (
-                id TEXT PRIMARY KEY, account TEXT NOT NULL, product TEXT NOT NULL, paid INTEGER NOT NULL)
-            """);
-    }
+    public const string Tables = """
+        CREATE TABLE IF NOT EXISTS orders (
+            id TEXT PRIMARY KEY, account TEXT NOT NULL, product TEXT NOT NULL, paid INTEGER NOT NULL);
+        """;
 
     public void AddTo(Routes routes)
     {

@@ -5,31 +5,36 @@ using Varrowmede.Protocol.Api;
 namespace Varrowmede.Server;
 
 /// <summary>The players' records, each whole, and beside them a log of the latest changes.</summary>
-internal sealed class Records
+internal sealed class Records(Database database, Accounts accounts, Action<string> report)
 {
+    public const string Tables = """
+        CREATE TABLE IF NOT EXISTS records (account TEXT PRIMARY KEY, file BLOB NOT NULL);
+        CREATE TABLE IF NOT EXISTS commands (
+            account TEXT NOT NULL, number INTEGER NOT NULL, command TEXT NOT NULL,
+            PRIMARY KEY (account, number)) WITHOUT ROWID;
+        """;
+
     private const int LoggedCommands = 10_000;
-
-    private readonly Database database;
-    private readonly Accounts accounts;
-
-    public Records(Database database, Accounts accounts)
-    {
-        this.database = database;
-        this.accounts = accounts;
-        database.Execute($"CREATE TABLE IF NOT EXISTS records (account TEXT PRIMARY KEY, file BLOB NOT NULL)");
-        database.Execute($"""
-            CREATE TABLE IF NOT EXISTS commands (
-                account TEXT NOT NULL, number INTEGER NOT NULL, command TEXT NOT NULL,
-                PRIMARY KEY (account, number)) WITHOUT ROWID
-            """);
-    }
 
     public void AddTo(Routes routes) => routes.Add<SaveFileRequestV2, SaveFileReplyV2>(Save);
 
     /// <summary>The stored file with the number of its latest command, or null for a new player.</summary>
-    public FileV2? Find(string accountId) => database
-        .Select($"SELECT file FROM records WHERE account = {accountId}", row => FileV2.Parser.ParseFrom((byte[])row[0]))
-        .SingleOrDefault();
+    public FileV2? Find(string accountId)
+    {
+        var stored = database
+            .Select($"SELECT file FROM records WHERE account = {accountId}", row => (byte[])row[0]).SingleOrDefault();
+        try
+        {
+            return stored == null ? null : FileV2.Parser.ParseFrom(stored);
+        }
+        catch (InvalidProtocolBufferException error)
+        {
+            // whoever can't log in for ever is worse off than who begins anew
+            report($"the record of {accountId} is damaged and was set aside: {error.Message}");
+            database.Execute($"UPDATE OR REPLACE records SET account = {accountId + " (damaged)"} WHERE account = {accountId}");
+            return null;
+        }
+    }
 
     private SaveFileReplyV2 Save(Session session, SaveFileRequestV2 request)
     {

@@ -1,11 +1,12 @@
 using Google.Protobuf;
+using Microsoft.AspNetCore.Http;
 using Varrowmede.Protocol;
 using Varrowmede.Protocol.Api;
 
 namespace Varrowmede.Server;
 
 /// <summary>Finds the work behind a request's path and runs it as one transaction.</summary>
-internal sealed class Routes(Database database, Func<string, Session?> findSession)
+internal sealed class Routes(Database database, ServerClock clock, Accounts accounts)
 {
     private readonly Dictionary<string, Func<string, string, string>> works = [];
 
@@ -20,21 +21,46 @@ internal sealed class Routes(Database database, Func<string, Session?> findSessi
     /// <summary>A request of a player, who is known by his token and never by what the body says.</summary>
     public void Add<TRequest, TReply>(Func<Session, TRequest, TReply> work)
         where TRequest : IMessage, new()
-        where TReply : IMessage =>
-        works[RequestPath.Of<TRequest>()] = (token, body) => findSession(token) is { } session
+        where TReply : IMessage, new() =>
+        works[RequestPath.Of<TRequest>()] = (token, body) => accounts.Enter(token) is { } session
             ? KProto.Format(work(session, Read<TRequest>(body)))
-            : KProto.Format(new CommonReply { ErrCode = ErrorCode.InvalidToken });
+            : RefuseToken<TReply>();
 
     /// <summary>A request without a schema.</summary>
     public void Add(string path, Func<string> reply) => works[path] = (_, _) => reply();
+
+    /// <summary>A player's request without a schema. Who is nobody has nothing to ask for.</summary>
+    public void Add(string path, Action<Session> work) => works[path] = (token, _) =>
+    {
+        if (accounts.Enter(token) is { } session)
+            work(session);
+        return KProto.Format(new CommonReply { ErrCode = ErrorCode.Ok });
+    };
 
     /// <summary>A request that its sender has given up must not change anything any more.</summary>
     public string Answer(string path, string token, string body, CancellationToken abandoned) => database.Run(() =>
     {
         abandoned.ThrowIfCancellationRequested();
+        clock.Tick();
         return works[path](token, body);
     });
 
+    /// <summary>A reply that has no place for a code would read as a success.</summary>
+    private static string RefuseToken<TReply>()
+        where TReply : IMessage, new() => new TReply().Descriptor.FindFieldByName("err_code") != null
+        ? KProto.Format(new CommonReply { ErrCode = ErrorCode.InvalidToken })
+        : throw new RefusedException(StatusCodes.Status401Unauthorized, "the token opens nothing.");
+
     private static T Read<T>(string body)
-        where T : IMessage, new() => body.Length == 0 ? new T() : KProto.Parse<T>(body);
+        where T : IMessage, new()
+    {
+        try
+        {
+            return body.Length == 0 ? new T() : KProto.Parse<T>(body);
+        }
+        catch (Exception error) when (error is IOException or FormatException or ArgumentException)
+        {
+            throw new RefusedException(StatusCodes.Status400BadRequest, $"the body is no {typeof(T).Name}: {error.Message}");
+        }
+    }
 }

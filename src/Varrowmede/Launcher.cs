@@ -27,6 +27,10 @@ internal static class Launcher
         using var host = new Host(new HostOptions
         {
             DataFolder = options.DataFolder,
+            KeyFile = Path.Combine(
+                Environment.GetFolderPath(
+                    Environment.SpecialFolder.ApplicationData, Environment.SpecialFolderOption.Create),
+                "Varrowmede.key"),
             Seed = Random.Shared.Next(),
             RealTime = options.IsHeadless ? null : TimeProvider.System,
         });

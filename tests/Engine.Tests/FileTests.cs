@@ -74,6 +74,23 @@ public sealed class FileTests : IDisposable
         Assert.False(stored.Has("else"));
     }
 
+    [Fact]
+    public void A_secret_opens_only_with_the_key_that_locked_it()
+    {
+        var data = Path.Combine(folder, "data");
+        Assert.Equal("sesame", Read("mine", preferences => preferences.Set("door", "sesame")));
+        Assert.Equal("sesame", Read("mine"));
+        Assert.DoesNotContain(Directory.GetFiles(data), file => File.ReadAllText(file).Contains("sesame"));
+        Assert.Equal("", Read("yours"));
+
+        string Read(string key, Action<Preferences>? prepare = null)
+        {
+            using var host = new Host(new HostOptions { DataFolder = data, KeyFile = Path.Combine(folder, key) });
+            prepare?.Invoke(host.Service<Preferences>());
+            return host.Service<Secrets>().Get("door");
+        }
+    }
+
     private static string Parse(byte[] content) =>
         int.Parse(content, CultureInfo.InvariantCulture).ToString(CultureInfo.InvariantCulture);
 

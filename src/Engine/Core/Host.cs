@@ -18,6 +18,11 @@ public sealed record HostOptions
     /// <summary>Folder for preferences, saves and caches. None: they stay in memory, as tests want it.</summary>
     public string? DataFolder { get; init; }
 
+    /// <summary>
+    /// File with the key to <see cref="Storage.Secrets"/>, never in the data folder. None: they lie there unlocked.
+    /// </summary>
+    public string? KeyFile { get; init; }
+
     public int Seed { get; init; } = 1;
 
     /// <summary>Source of real time. None: real time advances by one tick a tick, as tests want it.</summary>

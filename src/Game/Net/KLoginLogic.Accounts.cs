@@ -194,6 +194,7 @@ public sealed partial class KLoginLogic
         var bound = Game.UserData.GetAllBindSocial();
         Game.UserData.ClearAllBindSocial();
         SignOut([.. bound]);
+        _ = Network.DoRequest<CommonReply>(Network.URL_LOGOUT, "");
         Network.SessionToken = "";
         KGlobalValues.LoginState = LoginState.NOT_LOGIN;
         ShowWelcome(LoginContext.LOGOUT_OR_RELOGIN, LoginAsGuest);

@@ -134,8 +134,7 @@ public sealed partial class KLoginLogic : KLogicBase, IKoraCoreListener
             return;
         }
 
-        // Half a reply must never pass for a new player: he would lose everything.
-        if (reply.Account == null || reply.File is { Data: null } || reply.ServerTime == 0)
+        if (!IsComplete(reply))
         {
             StartRoutine(TryPopLoginFailed(attempt, HttpRequest.USER_ERR_CODE_PARSE));
             return;
@@ -149,6 +148,11 @@ public sealed partial class KLoginLogic : KLogicBase, IKoraCoreListener
         else
             OnGameStartLoginSucc(attempt, reply);
     }
+
+    /// <summary>Half a reply must never pass for a new player: he would lose everything.</summary>
+    private static bool IsComplete(LoginReplyV2 reply) =>
+        reply is { Account.Id.Length: > 0, SessionToken.Length: > 0, File: null or { Data: not null } }
+        && TimeUtils.IsSensible(reply.ServerTime);
 
     private void OnGameStartLoginSucc(Attempt attempt, LoginReplyV2 reply)
     {

@@ -15,17 +15,16 @@ public static class Network
     /// <summary>Seconds that a server has for its answer.</summary>
     public const int DEFAULT_TIMEOUT = 10;
 
+    /// <summary>Tells the server that a token has served. Nobody waits for the answer.</summary>
+    public const string URL_LOGOUT = "/v2/login/logout";
+
     private const string KEY_SESSION_TOKEN = "kora.session";
 
-    /// <summary>Opens the player's account, so it lies in a file that only he can read. Empty when he is logged out.</summary>
+    /// <summary>Opens the player's account. Empty when he is logged out.</summary>
     public static string SessionToken
     {
-        get
-        {
-            TakeOverPlainToken();
-            return Host.Current.Files.ReadText(KEY_SESSION_TOKEN) ?? "";
-        }
-        set => Host.Current.Files.Write(KEY_SESSION_TOKEN, value);
+        get => Host.Current.Service<Secrets>().Get(KEY_SESSION_TOKEN);
+        set => Host.Current.Service<Secrets>().Set(KEY_SESSION_TOKEN, value);
     }
 
     /// <summary>Sends a message to its path. Without a reply the request tells why.</summary>
@@ -61,17 +60,5 @@ public static class Network
             Host.Current.Log.Error("net", "session token is null");
         else
             request.SetHeader("authorization", $"bearer {token}");
-    }
-
-    /// <summary>It once lay among the preferences, where anybody could read it.</summary>
-    private static void TakeOverPlainToken()
-    {
-        var preferences = Host.Current.Service<Preferences>();
-        if (!preferences.Has(KEY_SESSION_TOKEN))
-            return;
-
-        SessionToken = preferences.GetText(KEY_SESSION_TOKEN);
-        preferences.Delete(KEY_SESSION_TOKEN);
-        preferences.Save();
     }
 }

@@ -31,8 +31,7 @@ public static class KPlatformUtils
     public static string GetUUID() => Known.Ask("getUDID", () => GenUUID(ProposedIdLength));
 
     /// <summary>An id of the device that opens nothing: for statistics and whoever else may know it.</summary>
-    public static string GetAndroidId() =>
-        Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes($"public {GetUUID()}")))[..32];
+    public static string GetAndroidId() => Known.PublicId;
 
     /// <summary>Random letters, to tell things apart that nobody has to guess: mails, battles.</summary>
     public static string GenUUID(int len) =>
@@ -156,6 +155,9 @@ public static class KPlatformUtils
     private sealed class Answers
     {
         private readonly Dictionary<string, string> texts = [];
+
+        public string PublicId =>
+            field ??= Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes($"public {GetUUID()}")))[..32];
 
         public string Ask(string method, Func<string>? argument = null)
         {

@@ -99,7 +99,7 @@ public sealed partial class UserData : IHeroDataSource
     /// </summary>
     public void MarkDirty()
     {
-        var device = KPlatformUtils.GetUUID();
+        var device = KPlatformUtils.GetAndroidId();
         verMap[device] = verMap.GetValueOrDefault(device) + 1;
         Version++;
         OnDataDirty?.Invoke();

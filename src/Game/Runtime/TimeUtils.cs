@@ -16,6 +16,9 @@ public static class TimeUtils
     private const string KEY_TIME_OFFSET_SEC = "k.tof2";
     private const double ShortestSleep = 60;
 
+    /// <summary>2020 and 2100.</summary>
+    private const ulong Earliest = 1_577_836_800, Latest = 4_102_444_800;
+
     /// <summary>The start of 1970 on the device's own calendar.</summary>
     public static readonly DateTime LocalStart = DateTime.SpecifyKind(DateTime.UnixEpoch, DateTimeKind.Local);
 
@@ -50,6 +53,9 @@ public static class TimeUtils
 
     /// <summary>Starts again from the device's time.</summary>
     public static void Init() => Host.Current.SetService(new ServerClock());
+
+    /// <summary>Whether a server can mean this: no time before the game was made, and none that outgrows a date.</summary>
+    public static bool IsSensible(ulong ts) => ts is > Earliest and < Latest;
 
     public static void SyncTime(long ts) => Host.Current.SetService(new ServerClock(ts - WholeUpTime, TimeType.SERVER));
 

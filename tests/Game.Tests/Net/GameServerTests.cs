@@ -1,6 +1,7 @@
 using System.Net;
 using System.Net.Http.Headers;
 using Google.Protobuf;
+using Microsoft.Data.Sqlite;
 using Varrowmede.Protocol;
 using Varrowmede.Protocol.Api;
 using Varrowmede.Server;
@@ -41,7 +42,7 @@ public sealed class GameServerTests : IDisposable
         foreach (var credential in new[]
                  {
                      new Credential { DeviceId = Device },
-                     new Credential { Type = CredentialType.SessionToken, SessionToken = first.SessionToken },
+                     Token(first),
                  })
         {
             var again = Login(credential);
@@ -79,6 +80,26 @@ public sealed class GameServerTests : IDisposable
 
         other.SessionToken = "guessed";
         Assert.Equal(ErrorCode.InvalidToken, Save(other, gems: 3, version: 1, 1));
+
+        // a reply without a code would read as a success
+        using var order = Send(new SetOrderDoneRequest(), "guessed");
+        Assert.Equal(HttpStatusCode.Unauthorized, order.StatusCode);
+    }
+
+    [Fact]
+    public void Token_opens_nothing_once_a_newer_one_is_in_use_or_its_player_has_logged_out()
+    {
+        var first = Login(new Credential { DeviceId = Device });
+        Login(Token(first));
+
+        // the answer to that login was lost, so the first token still counts
+        var second = Login(Token(first));
+        Save(second, gems: 1, version: 1, 1);
+        Assert.Equal(ErrorCode.InvalidToken, TryLogin(Token(first)).ErrCode);
+
+        using var logout = Send("/v2/login/logout", "", second.SessionToken);
+        Assert.Equal(ErrorCode.InvalidToken, TryLogin(Token(second)).ErrCode);
+        Assert.Equal(first.Account.Id, Login(new Credential { DeviceId = Device }).Account.Id);
     }
 
     [Fact]
@@ -113,9 +134,6 @@ public sealed class GameServerTests : IDisposable
         var mail = Assert.Single(Mails(player));
         Assert.Equal("Hello", mail.Content.Title);
         Assert.Empty(Mails(other));
-        time.Ahead = TimeSpan.FromDays(400);
-        Assert.Empty(Mails(player));
-        time.Ahead = TimeSpan.Zero;
 
         var removal = new ReadMailRequest { MailIds = { mail.Id } };
         Post<ReadMailReply>(removal, other.SessionToken);
@@ -123,18 +141,51 @@ public sealed class GameServerTests : IDisposable
         Post<ReadMailReply>(removal, player.SessionToken);
         Assert.Empty(Mails(player));
 
+        server.SendMail(player.Account.Id, new MailContent { Title = "Hello again" }, TimeSpan.FromDays(1));
+        Assert.Single(Mails(player));
+        time.Ahead = TimeSpan.FromDays(2);
+        Assert.Empty(Mails(player));
+
         IEnumerable<Mail> Mails(LoginReplyV2 login) =>
             Post<GetNewMailReply>(new GetNewMailRequest(), login.SessionToken).Mails;
     }
 
     [Fact]
-    public async Task Nonsense_is_reported_and_harms_nobody()
+    public void Nonsense_is_reported_and_harms_nobody()
     {
-        var address = server.Address + RequestPath.Of<LoginRequestV2>();
-        using var reply = await http.PostAsync(address, new StringContent("nonsense"));
-        Assert.Equal(HttpStatusCode.InternalServerError, reply.StatusCode);
-        Assert.StartsWith("/v2/login/login: ", Assert.Single(reported), StringComparison.Ordinal);
+        using var reply = Send("/v2/login/login", "nonsense\n{", "");
+        Assert.Equal(HttpStatusCode.BadRequest, reply.StatusCode);
+        var line = Assert.Single(reported);
+        Assert.StartsWith("/v2/login/login: ", line, StringComparison.Ordinal);
+        Assert.DoesNotContain('\n', line);
         Login(new Credential { DeviceId = Device });
+    }
+
+    [Theory]
+    [InlineData("Host", "evil.example", HttpStatusCode.Forbidden)]
+    [InlineData("Origin", "http://evil.example", HttpStatusCode.Forbidden)]
+    [InlineData("Origin", "null", HttpStatusCode.Forbidden)]
+    [InlineData("Host", "localhost", HttpStatusCode.OK)]
+    public void Web_pages_are_refused(string header, string value, HttpStatusCode status)
+    {
+        using var reply = Send("/v2/misc/heartbeat", "", "", message => message.Headers.Add(header, value));
+        Assert.Equal(status, reply.StatusCode);
+    }
+
+    [Fact]
+    public void Time_never_runs_backwards_and_goes_on_after_a_date_was_set_back()
+    {
+        time.Ahead = TimeSpan.FromDays(400);
+        var told = Now();
+        foreach (var hours in new[] { 0, 0, 5 })
+        {
+            server.Dispose();
+            time.Ahead = TimeSpan.FromHours(hours);
+            server = Start();
+            Assert.InRange((long)Now() - (long)told, hours * 3600, (hours * 3600) + 60);
+        }
+
+        ulong Now() => Login(new Credential { DeviceId = Device }).ServerTime;
     }
 
     [Fact]
@@ -152,14 +203,77 @@ public sealed class GameServerTests : IDisposable
         Assert.NotEqual(lost.Account.Id, Login(new Credential { DeviceId = Device }).Account.Id);
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void What_is_left_of_a_damaged_database_goes_on(bool isNoticedAtStart)
+    {
+        var player = Login(new Credential { DeviceId = Device });
+        Save(player, gems: 70, version: 1, [.. Enumerable.Range(1, 2000).Select(number => (ulong)number)]);
+        server.Dispose();
+        if (!isNoticedAtStart)
+            server = Start();
+        DamageLog();
+        if (isNoticedAtStart)
+            server = Start();
+
+        Assert.Equal(ErrorCode.Ok, Save(player, gems: 80, version: 2, 2001));
+        Assert.Contains("is damaged and was set aside", Assert.Single(reported));
+        Assert.Equal(80, Login(new Credential { DeviceId = Device }).File.Data.GetGem());
+    }
+
+    [Fact]
+    public void Record_that_cannot_be_read_locks_nobody_out()
+    {
+        var player = Login(new Credential { DeviceId = Device });
+        Save(player, gems: 70, version: 1, 1);
+        using (var database = OpenDatabase())
+        using (var change = database.CreateCommand())
+        {
+            change.CommandText = "UPDATE records SET file = x'ffffff'";
+            change.ExecuteNonQuery();
+        }
+
+        Assert.Null(Login(new Credential { DeviceId = Device }).File);
+    }
+
+    /// <summary>Overwrites pages of the log in the middle of the file.</summary>
+    private void DamageLog()
+    {
+        using (var database = OpenDatabase())
+        using (var checkpoint = database.CreateCommand())
+        {
+            checkpoint.CommandText = "PRAGMA wal_checkpoint(TRUNCATE)";
+            checkpoint.ExecuteNonQuery();
+        }
+
+        using var file = new FileInfo(Path.Combine(folder, "server.db"))
+            .Open(FileMode.Open, FileAccess.ReadWrite, FileShare.ReadWrite);
+        file.Position = file.Length - (8 * 4096);
+        file.Write(Enumerable.Repeat((byte)'x', 8 * 4096).ToArray());
+    }
+
+    private SqliteConnection OpenDatabase()
+    {
+        var database = new SqliteConnection($"Data Source={Path.Combine(folder, "server.db")};Pooling=False");
+        database.Open();
+        return database;
+    }
+
     private GameServer Start() => new(new ServerOptions { DataFolder = folder, Time = time, Report = reported.Add });
+
+    private static Credential Token(LoginReplyV2 login) =>
+        new() { Type = CredentialType.SessionToken, SessionToken = login.SessionToken };
 
     private LoginReplyV2 Login(Credential credential)
     {
-        var reply = Post<LoginReplyV2>(new LoginRequestV2 { Credential = credential }, "");
+        var reply = TryLogin(credential);
         Assert.Equal(ErrorCode.Ok, reply.ErrCode);
         return reply;
     }
+
+    private LoginReplyV2 TryLogin(Credential credential) =>
+        Post<LoginReplyV2>(new LoginRequestV2 { Credential = credential }, "");
 
     private BindCredentialReplyV2 Bind(LoginReplyV2 player, Credential credential) => Post<BindCredentialReplyV2>(
         new BindCredentialRequestV2 { Credential = credential, DivorceDevice = true }, player.SessionToken);
@@ -179,12 +293,21 @@ public sealed class GameServerTests : IDisposable
     private T Post<T>(IMessage request, string token)
         where T : IMessage, new()
     {
-        using var message = new HttpRequestMessage(HttpMethod.Post, server.Address + RequestPath.Of(request));
-        message.Content = new StringContent(KProto.Format(request));
-        message.Headers.Authorization = new AuthenticationHeaderValue("bearer", token);
-        using var response = http.Send(message);
+        using var response = Send(request, token);
         using var reader = new StreamReader(response.Content.ReadAsStream());
         return KProto.Parse<T>(reader.ReadToEnd());
+    }
+
+    private HttpResponseMessage Send(IMessage request, string token) =>
+        Send(RequestPath.Of(request), KProto.Format(request), token);
+
+    private HttpResponseMessage Send(string path, string body, string token, Action<HttpRequestMessage>? change = null)
+    {
+        using var message = new HttpRequestMessage(HttpMethod.Post, server.Address + path);
+        message.Content = new StringContent(body);
+        message.Headers.Authorization = new AuthenticationHeaderValue("bearer", token);
+        change?.Invoke(message);
+        return http.Send(message);
     }
 
     /// <summary>The clock of a machine that is set wrong.</summary>

@@ -46,13 +46,16 @@ public sealed class LoginTests : NetTest
     }
 
     [Theory]
-    [InlineData("""{"errCode":"OK","serverTime":"1790000000","isUniqueDeviceWithinProject":true}""")]
-    [InlineData("""{"errCode":"OK","account":{"id":"u"},"isUniqueDeviceWithinProject":true}""")]
-    [InlineData("""{"errCode":200,"account":{"id":"u"},"serverTime":"1790000000","file":{"seqId":"9"},"isUniqueDeviceWithinProject":true}""")]
-    public void Half_a_reply_never_makes_a_new_player(string reply)
+    [InlineData(""" "sessionToken":"t","serverTime":"1790000000" """)]
+    [InlineData(""" "account":{"id":""},"sessionToken":"t","serverTime":"1790000000" """)]
+    [InlineData(""" "account":{"id":"u"},"serverTime":"1790000000" """)]
+    [InlineData(""" "account":{"id":"u"},"sessionToken":"t" """)]
+    [InlineData(""" "account":{"id":"u"},"sessionToken":"t","serverTime":"18446744073709551615" """)]
+    [InlineData(""" "account":{"id":"u"},"sessionToken":"t","serverTime":"1790000000","file":{"seqId":"9"} """)]
+    public void Half_a_reply_never_makes_a_new_player(string parts)
     {
         using var game = Open();
-        Line.Plan(new Trouble(Reply: reply));
+        Line.Plan(new Trouble(Reply: $$"""{"errCode":"OK","isUniqueDeviceWithinProject":true,{{parts}}}"""));
         game.TickUntil(() => OnScreen.Question != null);
         Assert.Equal(LoginState.CONNECTING, KGlobalValues.LoginState);
         Assert.Equal("", Network.SessionToken);
@@ -75,7 +78,7 @@ public sealed class LoginTests : NetTest
     {
         using var game = Open();
         Line.Plan(new Trouble(Reply: """
-            {"errCode":"OK","account":{"id":"u"},"serverTime":"1790000000","isUniqueDeviceWithinProject":true,
+            {"errCode":"OK","account":{"id":"u"},"sessionToken":"t","serverTime":"1790000000","isUniqueDeviceWithinProject":true,
              "checkVersionUpdate":{"updateType":"MUST_UPDATE","versionUpdateTitle":"Too old"}}
             """));
         game.TickUntil(() => OnScreen.Dialogs.LastOrDefault() == Dialog.Main_Update_Dialog);

@@ -30,7 +30,12 @@ public abstract class NetTest : IDisposable
     /// <summary>Opens the game on the player's device, up to its start.</summary>
     protected GameFixture Open(params Trouble[] troubles)
     {
-        var game = new GameFixture(new HostOptions { DataFolder = device }, Server.Address);
+        var options = new HostOptions
+        {
+            DataFolder = Path.Combine(device, "data"),
+            KeyFile = Path.Combine(device, "key"),
+        };
+        var game = new GameFixture(options, Server.Address);
         Line = new TroubledNetwork();
         Line.Plan(troubles);
         game.Host.SetService(new Connection(Line));

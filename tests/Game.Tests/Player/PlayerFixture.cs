@@ -115,7 +115,7 @@ public sealed class PlayerFixture : IDisposable
     {
         var reply = new LoginReplyV2 { Account = new Account { Id = "u1" } };
         if (record != null)
-            reply.File = new FileV2 { Data = record, SeqId = seqId, VerMap = { [KPlatformUtils.GetUUID()] = 7 } };
+            reply.File = new FileV2 { Data = record, SeqId = seqId, VerMap = { [KPlatformUtils.GetAndroidId()] = 7 } };
         Assert.True(Player.Merge(reply));
         return Player;
     }

@@ -89,14 +89,10 @@ internal sealed class DesktopDevice
     /// <summary>Made once; it opens the account of a player who has no other.</summary>
     private string DeviceId()
     {
-        var stored = host.Service<Preferences>();
-        if (!stored.Has(DeviceIdKey))
-        {
-            stored.Set(DeviceIdKey, RandomNumberGenerator.GetHexString(32, lowercase: true));
-            stored.Save();
-        }
-
-        return stored.GetText(DeviceIdKey);
+        var secrets = host.Service<Secrets>();
+        if (secrets.Get(DeviceIdKey) == "")
+            secrets.Set(DeviceIdKey, RandomNumberGenerator.GetHexString(32, lowercase: true));
+        return secrets.Get(DeviceIdKey);
     }
 
     /// <summary>Copies a file into a folder of the player's pictures, and never beside it.</summary>
