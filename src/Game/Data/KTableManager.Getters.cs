@@ -7,6 +7,10 @@ namespace Varrowmede.Data;
 /// <summary>For each table, in the order of the alphabet: the table, and its row of a key or null.</summary>
 public sealed partial class KTableManager
 {
+    public static KTableBeginnerLoginReward GetBeginnerLoginReward() => Find<KTableBeginnerLoginReward>();
+
+    public static KTableBeginnerLoginReward.Entry? GetBeginnerLoginRewardByID(int id) => GetBeginnerLoginReward().GetEntryByID(id);
+
     public static KTableBuildingBase GetBuildingBase() => Find<KTableBuildingBase>();
 
     public static KTableBuildingBase.Entry? GetBuildingBaseByID(int id) => GetBuildingBase().GetEntryByID(id);
@@ -54,6 +58,14 @@ public sealed partial class KTableManager
     public static KTableChestRl GetChestRl() => Find<KTableChestRl>();
 
     public static KTableChestRl.Entry? GetChestRlByID(int id) => GetChestRl().GetEntryByID(id);
+
+    public static KTableDailyMission GetDailyMission() => Find<KTableDailyMission>();
+
+    public static KTableDailyMission.Entry? GetDailyMissionByID(int id) => GetDailyMission().GetEntryByID(id);
+
+    public static KTableDailyMissionReward GetDailyMissionReward() => Find<KTableDailyMissionReward>();
+
+    public static KTableDailyMissionReward.Entry? GetDailyMissionRewardByID(int id) => GetDailyMissionReward().GetEntryByID(id);
 
     public static KTableDialog GetDialog() => Find<KTableDialog>();
 

@@ -5,6 +5,7 @@ using Varrowmede.Engine;
 using Varrowmede.Engine.Ui;
 using Varrowmede.Protocol;
 using Varrowmede.Runtime;
+using Varrowmede.Ui.Widgets;
 using Varrowmede.Util;
 
 namespace Varrowmede.Meta.Items;
@@ -72,11 +73,9 @@ public sealed class RewardList : View
     /// <summary>What fits stands in the middle. It can't be scrolled, so taps beside the icons go through.</summary>
     private void SettleScroll()
     {
-        Host.Display.Refresh();
-        var scroll = Node.Get<ScrollView>()!;
-        scroll.Enabled = Node.Get<Image>()!.TakesTouches = content.Rect!.Size.Y > scroll.Rect.Size.Y;
-        if (scroll.Enabled)
-            scroll.NormalisedPosition = Vector2.One;
+        var scrolls = Node.Get<Image>()!.TakesTouches = Node.GetOrAdd<OnlyScrollWhenNeed>().Check();
+        if (scrolls)
+            Node.Get<ScrollView>()!.NormalisedPosition = Vector2.One;
     }
 }
 
