@@ -88,7 +88,7 @@ public sealed partial class UserData
         CostItem(Currency.GEM, costNum, reason, group);
         AddItem(currencyType, amount, reason, group);
         if (currencyType == Currency.COIN)
-            AddDailyMissionProgress(DailyMissionType.BUY_COIN);
+            DailyMission.AddDailyMissionProgress(DailyMissionType.BUY_COIN);
         return CostOperation.Ok;
     }
 

@@ -15,7 +15,7 @@ public sealed partial class UserData
     {
         ReCalcPlayerProperty();
         UpdateBattleQuest(BattlePassQuestType.EQUIPMENT_LVUP, 1);
-        AddDailyMissionProgress(DailyMissionType.UPGRADE_EQUIP);
+        DailyMission.AddDailyMissionProgress(DailyMissionType.UPGRADE_EQUIP);
         AddIntroSaveState(EquipmentLevelUpSeen);
     }
 
@@ -33,6 +33,12 @@ public sealed partial class UserData
         ReCalcPlayerProperty();
         UpdateBattleQuest(BattlePassQuestType.TALENT_LVUP, 1);
         OnTalentUpgradeCompleted?.Invoke(talentId, before);
+    }
+
+    public void OnLotteryDrawn()
+    {
+        UpdateBattleQuest(BattlePassQuestType.TREASURE_HUNT, 1);
+        DailyMission.AddDailyMissionProgress(DailyMissionType.GACHA);
     }
 
     public void OnTechFinishLearn() => UpdateBattleQuest(BattlePassQuestType.TECHNOLOGY, 1);

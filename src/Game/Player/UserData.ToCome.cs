@@ -10,8 +10,6 @@ public sealed partial class UserData
     /// <summary>Counts something for the quests of the season.</summary>
     partial void UpdateBattleQuest(BattlePassQuestType type, int count);
 
-    partial void AddDailyMissionProgress(DailyMissionType type);
-
     /// <summary>Makes the chests of newly passed levels ready.</summary>
     partial void UpdateChapterReward(GameMode mode);
 

@@ -5,7 +5,11 @@ namespace Varrowmede.Player;
 // What the record holds beside its core, each topic by a class of its own. A new one is its line here.
 public sealed partial class UserData
 {
+    public DailyMission DailyMission => field ??= new DailyMission(this);
+
     public Equipment Equipment => field ??= new Equipment(this);
+
+    public LoginReward LoginReward => field ??= new LoginReward(this);
 
     public Lottery Lottery => field ??= new Lottery(this);
 
