@@ -1,5 +1,4 @@
 using Varrowmede.Ability.Passives;
-using Varrowmede.Battle.Events;
 using Varrowmede.Battle.Scene;
 using Varrowmede.Data;
 using Varrowmede.Data.Battle;
@@ -33,6 +32,8 @@ public sealed class NpcTalkContentBusinessman : NpcTalkContent
 
     private Good? selected;
 
+    private BattleSceneRL Scene => (BattleSceneRL)Battle;
+
     private BattleGameDataRL Rooms => (BattleGameDataRL)Run;
 
     private BattleRoomRecord Room => Rooms.GetCurrentRoomRecord();
@@ -42,7 +43,11 @@ public sealed class NpcTalkContentBusinessman : NpcTalkContent
     protected override void OnShow()
     {
         if (Room.SavedValues.Count == 0)
+        {
             LayOut(Npc.GetOptionParams(1)[0]);
+            Scene.KeepDeal();
+        }
+
         GameUtils.AddListener(btnConfirm.button, Buy);
         Refresh();
     }
@@ -86,7 +91,7 @@ public sealed class NpcTalkContentBusinessman : NpcTalkContent
         }
 
         return KTableManager.GetItemByID(id) is { } item
-            ? new Good(place, item.Title, item.Desc, item.SalePrice, slot => slot.Show(item), () => HandOver(item))
+            ? new Good(place, item.Title, item.Desc, item.SalePrice, slot => slot.Show(item), () => Scene.HandOver(new GameItem(item.Id, 1)))
             {
                 ShortName = item.Type == ItemType.BLUEPRINT ? "TID_UI_BLUEPRINT" : item.Title,
             }
@@ -144,19 +149,10 @@ public sealed class NpcTalkContentBusinessman : NpcTalkContent
         Run.ComsumeReward(new GameItem(Currency.COIN_BATTLE, price));
         Room.RecordIndexItemBuy(good.Place);
         good.Give();
+        Scene.KeepDeal();
         if (!SellsSkills)
             Dialog.TrackDeal(price);
         Refresh();
-    }
-
-    private void HandOver(KTableItem.Entry item)
-    {
-        if (item.Type == ItemType.WEAPON)
-            Dialog.GetEventComp().Send(BattleEvents.GetNewWeapon.Create(item));
-        else if (item.Type == ItemType.POTION)
-            ((BattleSceneRL)Battle).OnGetPotion(1);
-        else
-            Run.CollectDrops(new GameItem(item.Id, 1));
     }
 
     /// <param name="Place">Counted from 1.</param>

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Varrowmede.Battle.Map;
+using Varrowmede.Battle.Npc;
 using Varrowmede.Battle.Stats;
 using Varrowmede.Data;
 using Varrowmede.Data.Battle;
@@ -22,6 +23,9 @@ public sealed partial class BattleGameDataRL : BattleGameData
     /// <summary>How far from the wall somebody stands who came through a gate, in cells.</summary>
     private const float BesideGate = 0.5f;
 
+    /// <summary>Whoever gives tasks is met on one of so many floors.</summary>
+    private const int FloorsWithTask = 3;
+
     private BattleSerializedDataRL state = new();
 
     public override BasicBattleSerializedData BasicSerializedData => state.BasicData;
@@ -40,6 +44,16 @@ public sealed partial class BattleGameDataRL : BattleGameData
     public override IRoomEntry RoomEntry => MapRoomEntry;
 
     public int CurrentLayerIndex => state.CurrentLayerIndex;
+
+    /// <summary>The task of this run; an empty one until somebody has offered it.</summary>
+    public BattleTaskInfo Task
+    {
+        get => state.Task;
+        set => state.Task = value;
+    }
+
+    /// <summary>The hero sees the present room for the first time.</summary>
+    public bool IsFirstVisit { get; private set; }
 
     /// <summary>A boss makes his entrance until he is beaten.</summary>
     public override bool ShowBossAppearAnim => base.ShowBossAppearAnim && GetCurrentRoomRecord().CompleteState == 0;
@@ -101,13 +115,17 @@ public sealed partial class BattleGameDataRL : BattleGameData
             SetCurrentRoomCompleteState(1);
     }
 
-    /// <summary>Whether the character of this room has spoken to the hero.</summary>
-    public bool IsNPCTriggered() => (GetCurrentRoomRecord().CompleteState & 1) != 0;
-
-    public void TriggerNPC()
+    /// <summary>Whether a character has nothing more to say. After a fight nobody is in the mood to talk.</summary>
+    public bool IsNPCTriggered(int npcId)
     {
-        if (GetCurrentRoom().Type == RoomType.EVENT)
-            GetCurrentRoomRecord().CompleteState |= 1;
+        var record = GetCurrentRoomRecord();
+        return GetCurrentRoom().Type == RoomType.EVENT ? record.Met.Contains(npcId) : (record.CompleteState & 1) != 0;
+    }
+
+    public void TriggerNPC(int npcId)
+    {
+        if (GetCurrentRoom().Type == RoomType.EVENT && !IsNPCTriggered(npcId))
+            GetCurrentRoomRecord().Met.Add(npcId);
     }
 
     public override void LoadMap(bool restore)
@@ -128,7 +146,8 @@ public sealed partial class BattleGameDataRL : BattleGameData
             Map.PlayerBornPoint = Map.PositionOfCoordinate(Map.Middle);
 
         PrepareMonsters();
-        if (!record.IsReached)
+        IsFirstVisit = !record.IsReached;
+        if (IsFirstVisit)
             CreateDrop();
         record.IsReached = true;
     }
@@ -139,9 +158,14 @@ public sealed partial class BattleGameDataRL : BattleGameData
         state.LastEnterGate = (int)gate;
         Save(SavePoint.AllFinished);
         if (gate == BattleMap.GateOrientation.TRANSPORT)
+        {
             ToNewLayer(++state.CurrentLayerIndex);
+        }
         else
+        {
             CurrentRoomCoordinate += StepThrough(gate);
+            state.LastEnterGate = (int)Opposite(gate);
+        }
 
         LoadMap(restore: false);
         UpdateBornCoordinate(gate, pass: true);
@@ -199,6 +223,7 @@ public sealed partial class BattleGameDataRL : BattleGameData
         {
             OccuredNpcs = [.. met],
             ChapterPassed = Player.IsChapterPassed(ChapterId),
+            GenerateTaskId = MayOfferTask(layerIndex) ? BattleTaskManager.GenerateTaskId : null,
             FirstEventRoom = KLocalStorage.TakeBool(LSKey.BEGINNER_PLAY_FIXED_NPC) ? config.BeginnerFirstEventRoom : 0,
             FirstRewardRoom = KLocalStorage.TakeBool(LSKey.BEGINNER_PLAY_FIXED_REWARD) ? config.BeginnerFirstRewardRoom : 0,
         };
@@ -213,6 +238,9 @@ public sealed partial class BattleGameDataRL : BattleGameData
         Save(SavePoint.EnterLevel);
     }
 
+    private bool MayOfferTask(int layerIndex) => layerIndex < FloorsWithTask && Task.TaskId == 0
+        && Player.IsChapterReached(KTableUtil.GameConfigRl.NpcTaskUnlockChapter);
+
     private void InitTerrainEntry(int layerIndex)
     {
         var floors = KTableManager.GetMapTerrain().GroupByChapter[ChapterId];
@@ -220,6 +248,16 @@ public sealed partial class BattleGameDataRL : BattleGameData
             Host.Current.Log.Error("地图加载失败", $"不存在当前层级：{layerIndex}");
         TerrainEntry = floors.ElementAtOrDefault(layerIndex) ?? floors[0];
     }
+
+    /// <summary>The same gate, seen from the room behind it.</summary>
+    private static BattleMap.GateOrientation Opposite(BattleMap.GateOrientation gate) => gate switch
+    {
+        BattleMap.GateOrientation.UP => BattleMap.GateOrientation.DOWN,
+        BattleMap.GateOrientation.DOWN => BattleMap.GateOrientation.UP,
+        BattleMap.GateOrientation.LEFT => BattleMap.GateOrientation.RIGHT,
+        BattleMap.GateOrientation.RIGHT => BattleMap.GateOrientation.LEFT,
+        _ => gate,
+    };
 
     /// <summary>Puts the hero beside a gate: the one he came through, or the one he was leaving by.</summary>
     private void UpdateBornCoordinate(BattleMap.GateOrientation gate, bool pass)

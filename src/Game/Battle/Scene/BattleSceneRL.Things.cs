@@ -4,6 +4,7 @@ using Varrowmede.Ability.Passives;
 using Varrowmede.Battle.Drops;
 using Varrowmede.Battle.Entity;
 using Varrowmede.Battle.Map;
+using Varrowmede.Battle.Npc;
 using Varrowmede.Battle.Stats;
 using Varrowmede.Data;
 using Varrowmede.Data.Battle;
@@ -12,6 +13,7 @@ using Varrowmede.Protocol;
 using Varrowmede.Runtime.Events;
 using Varrowmede.Util;
 using static Varrowmede.Battle.Events.BattleEvents;
+using static Varrowmede.Protocol.BasicBattleSerializedData.Types;
 
 namespace Varrowmede.Battle.Scene;
 
@@ -21,12 +23,18 @@ public sealed partial class BattleSceneRL
     private const float LootOfMonsterSpread = 3;
     private const float ChestClearance = 2;
 
+    /// <summary>Where characters stand besides the room's own: so many cells from the corner.</summary>
+    private const int CornerOfStranger = 3;
+
     /// <summary>The kind of chest that takes blows.</summary>
     private const int Crate = 1;
+
+    public BattleTaskManager Tasks { get; private set; } = null!;
 
     public override void Init(BattleGameData data, IBattleScreen? ui)
     {
         base.Init(data, ui);
+        Tasks = new BattleTaskManager(this);
         var events = GetEventComp();
         events.Listen<CreateNpc>(wish => CreateNPC(wish.npcId, CenterOfMap));
         events.Listen<CreateChest>(wish => CreateChest(Map.Middle, wish.chestId, isOpened: false));
@@ -35,10 +43,44 @@ public sealed partial class BattleSceneRL
 
     public void CreateNPC(int npcId, Vector3 position)
     {
-        if (KTableManager.GetNpcByID(npcId) is { } row)
-            CreatePlayerEnterTriggerObject(row.Model, position, row, PlayerEnterAny.EvtType.NPC).AddAbility<NpcAnimator>();
-        else
+        if (KTableManager.GetNpcByID(npcId) is not { } row)
+        {
             Host.Log.Error("battle", $"can not find npc with id {npcId}");
+            return;
+        }
+
+        var npc = CreatePlayerEnterTriggerObject(row.Model, position, row, PlayerEnterAny.EvtType.NPC);
+        npc.AddAbility<NpcAnimator>();
+        if (row.NPCTypeReadable == NPCTypeReadable.MAP_TASK)
+            Tasks.CreateTask(BattleGameDataRoguelike.GetCurrentRoom().TaskPoolId, BattleGameDataRoguelike.CurrentLayerIndex);
+        Ui?.OnNpcCreated(npc, row);
+    }
+
+    /// <summary>Gives the hero a thing that he has bought, won or earned.</summary>
+    public void HandOver(GameItem thing)
+    {
+        var row = KTableManager.GetItemByID(thing.ItemId);
+        if (row?.Type == ItemType.WEAPON)
+            GetEventComp().Send(GetNewWeapon.Create(row));
+        else if (row?.Type == ItemType.POTION)
+            OnGetPotion(thing.Count);
+        else
+            BattleGameData.CollectDrops(thing);
+    }
+
+    /// <summary>
+    /// Writes down a deal, so that closing the game undoes none of it. In a fight the next gate does that: whoever began
+    /// the room again would find its monsters again, but keep what they had left.
+    /// </summary>
+    public void KeepDeal()
+    {
+        if (Phase != BattlePhase.OPEN)
+            return;
+
+        // a hero who is being made anew has saved his health before
+        if (PlayerHp > 0)
+            BattleGameData.SaveHp(this);
+        BattleGameData.Save(SavePoint.AllFinished);
     }
 
     /// <summary>A chest as the hero left it: an opened one stands open, a broken one is gone.</summary>
@@ -116,7 +158,7 @@ public sealed partial class BattleSceneRL
         if (meeting.ability.EventType == PlayerEnterAny.EvtType.CHEST)
             OnPlayerEnterChest(met);
         else if (meeting.ability.EventType == PlayerEnterAny.EvtType.NPC)
-            PlayerEnterNpc((KTableNpc.Entry)met.ExtraData!);
+            PlayerEnterNpc(met, (KTableNpc.Entry)met.ExtraData!);
     }
 
     protected override void OnMonstersDied(Creature monster, DestroyBattleObjectReason reason)
@@ -128,6 +170,7 @@ public sealed partial class BattleSceneRL
                 DropLoot(monster.Position, drop.ItemId, drop.Count, LootOfMonsterSpread, 0);
         }
 
+        Tasks.OnMonsterKilled(((MonsterProperty)monster.Property!).ConfigEntry.Id);
         if (IsMonstersClear)
             OnAllMonsterDied();
     }
@@ -141,17 +184,18 @@ public sealed partial class BattleSceneRL
         chest.Animator?.Play("Open");
     }
 
-    private void PlayerEnterNpc(KTableNpc.Entry npc)
+    private void PlayerEnterNpc(BattleObject figure, KTableNpc.Entry npc)
     {
         if (npc.NPCTypeReadable != NPCTypeReadable.STORY_RADIO)
-            GetEventComp().Send(OnShowNpcInteractiveBtn.Create(npc, () => SpeakTo(npc)));
+            GetEventComp().Send(OnShowNpcInteractiveBtn.Create(npc, () => SpeakTo(figure, npc)));
     }
 
-    private void SpeakTo(KTableNpc.Entry npc)
+    private void SpeakTo(BattleObject figure, KTableNpc.Entry npc)
     {
         if (PlayerDead)
             return;
 
+        Tasks.OnEncounterNpc(npc.Id);
         switch (npc.NPCTypeReadable)
         {
             case NPCTypeReadable.PORTAL_LAYER:
@@ -164,13 +208,22 @@ public sealed partial class BattleSceneRL
                 or NPCTypeReadable.GAMBLER_DROP or NPCTypeReadable.GASHAPON_MACHINE:
                 Ui?.SpeakTo(npc, finished: null);
                 break;
-            case var _ when BattleGameDataRoguelike.IsNPCTriggered():
+            case NPCTypeReadable.MAP_TASK:
+                Ui?.ShowTask(figure);
+                break;
+            case var _ when BattleGameDataRoguelike.IsNPCTriggered(npc.Id):
                 GetEventComp().Send(GameEvents.PromptShowText.Create("TID_NPC_NOTHING_TO_SAY"));
                 break;
             default:
-                Ui?.SpeakTo(npc, BattleGameDataRoguelike.TriggerNPC);
+                Ui?.SpeakTo(npc, () => TakeLeaveOf(npc));
                 break;
         }
+    }
+
+    private void TakeLeaveOf(KTableNpc.Entry npc)
+    {
+        BattleGameDataRoguelike.TriggerNPC(npc.Id);
+        KeepDeal();
     }
 
     private Cell CellOf(BattleObject chest) =>

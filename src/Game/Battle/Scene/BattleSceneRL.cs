@@ -8,6 +8,7 @@ using Varrowmede.Data;
 using Varrowmede.Data.Battle;
 using Varrowmede.Engine;
 using Varrowmede.Platform;
+using Varrowmede.Protocol;
 using Varrowmede.Ui;
 using Varrowmede.Util;
 using static Varrowmede.Protocol.BasicBattleSerializedData.Types;
@@ -17,9 +18,6 @@ namespace Varrowmede.Battle.Scene;
 /// <summary>A run through floors of rooms: what each kind of room holds, and where its gates lead.</summary>
 public sealed partial class BattleSceneRL : BattleScene
 {
-    /// <summary>Where a character stands who is met besides the room's own.</summary>
-    private const int CornerOfStranger = 3;
-
     /// <summary>How far new players come in it is counted.</summary>
     private const int TutorialChapter = 1;
 
@@ -40,9 +38,12 @@ public sealed partial class BattleSceneRL : BattleScene
         var room = BattleGameDataRoguelike.GetCurrentRoom();
         var isDone = BattleGameDataRoguelike.GetCurrentRoomRecord().CompleteState != 0;
         needPlayOpenGateAnim = !isDone && room.IsMonsterRoom;
+        if (BattleGameDataRoguelike.IsFirstVisit)
+            Tasks.OnExplorRoom(room.Type);
         switch (room.Type)
         {
             case RoomType.START:
+                InviteTaskGiver(room.TaskPoolId);
                 ArriveOnFloor();
                 break;
             case RoomType.FIGHT when !isDone:
@@ -67,6 +68,8 @@ public sealed partial class BattleSceneRL : BattleScene
         foreach (var chest in Map.Chests)
             CreateChest(chest.Pos, chest.ChestId, IsChestOpened(chest.Pos));
         base.OnReadyToPlay(restore);
+        if (room.Type is RoomType.REWARD or RoomType.EVENT or RoomType.PORTAL || (room.Type == RoomType.FIGHT && isDone))
+            Tasks.TryPopTaskDialog();
     }
 
     public override void OnAllMonsterDied()
@@ -119,6 +122,8 @@ public sealed partial class BattleSceneRL : BattleScene
             Ui.OnBattleFinished(succ);
     }
 
+    protected override void RestoreTaskAbility() => Tasks.AddTaskAbility();
+
     protected override BattleTerrain CreateTerrain()
     {
         var own = MapRoom.RoomType == RoomType.EVENT ? KTableManager.GetNpcByID(TypeParam())?.NpcRoom : null;
@@ -157,6 +162,7 @@ public sealed partial class BattleSceneRL : BattleScene
 
         KAudio.Instance.SetBattleState(KAudio.BattleStateEnum.Gameplay);
         IsDoorOpen = true;
+        Tasks.OnRoomOpenGate();
         GetEventComp().Send(BattleEvents.OnOpenGate.Create());
     }
 
@@ -165,6 +171,14 @@ public sealed partial class BattleSceneRL : BattleScene
         var run = BattleGameDataRoguelike;
         var room = run.RoomInfo.GetRoomByCoordinate(run.CurrentRoomCoordinate + BattleGameDataRL.StepThrough(side));
         return room != null && run.GetRoomRecord(room).IsReached;
+    }
+
+    /// <summary>Somebody waits with a task, unless the hero has already taken it.</summary>
+    private void InviteTaskGiver(int taskId)
+    {
+        if (BattleGameDataRoguelike.Task.Stage == BattleTaskState.OFFERED
+            && KTableManager.GetMapTaskPoolByID(taskId) is { } task)
+            CreateNPC(task.StartNpc, Map.PositionOfCoordinate(Map.Size.X - CornerOfStranger, Map.Size.Y - CornerOfStranger));
     }
 
     /// <summary>On a new floor the hero shows himself, and then learns something.</summary>

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Varrowmede.Battle.Dialogs;
+using Varrowmede.Battle.Entity;
 using Varrowmede.Battle.Map;
 using Varrowmede.Data.Battle;
 
@@ -62,9 +63,16 @@ public interface IBattleScreen
 
     void HideExp() { }
 
+    /// <summary>Somebody who can be spoken to has come into the room.</summary>
+    void OnNpcCreated(BattleObject figure, KTableNpc.Entry npc) { }
+
     /// <summary>Opens the talk with a character.</summary>
     /// <param name="finished">Runs when the talk is over.</param>
     void SpeakTo(KTableNpc.Entry npc, Action? finished) { }
+
+    /// <summary>Shows the run's task: what to do, and what for.</summary>
+    /// <param name="giver">Who offers it, if he stands here. He leaves when it is accepted.</param>
+    void ShowTask(BattleObject? giver) { }
 
     /// <summary>The hero lies on the ground: the player may get him up, or the run ends.</summary>
     void OnPlayerDied() { }

@@ -1,3 +1,5 @@
+using Varrowmede.Util;
+
 namespace Varrowmede.Data.Battle;
 
 public enum BattleTaskTypeReadable
@@ -18,7 +20,7 @@ public enum BattleTaskExtraLimit
 /// <summary>The tasks that a character may offer at the start of a floor.</summary>
 public sealed class KTableMapTaskPool : KTable<int, KTableMapTaskPool.Entry>
 {
-    public sealed class Entry : KTableEntry
+    public sealed class Entry : KTableEntry, IWithWeight
     {
         public int Id { get; init; }
         public string Name { get; init; } = "";

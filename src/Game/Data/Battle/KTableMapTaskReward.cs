@@ -1,9 +1,11 @@
+using Varrowmede.Util;
+
 namespace Varrowmede.Data.Battle;
 
 /// <summary>What a finished task may give, by its stars.</summary>
 public sealed class KTableMapTaskReward : KTable<int, KTableMapTaskReward.Entry>
 {
-    public sealed class Entry : KTableEntry
+    public sealed class Entry : KTableEntry, IWithWeight
     {
         public int Id { get; init; }
         public int Star { get; init; }
