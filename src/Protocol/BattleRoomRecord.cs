@@ -8,6 +8,13 @@ public sealed partial class BattleRoomRecord
 
     public void RecordIndexItemBuy(int index) => CompleteState |= 1 << index;
 
+    /// <summary>Remembers what is on offer, in the place of what was before.</summary>
+    public void Keep(IEnumerable<GameItem> goods)
+    {
+        SavedValues.Clear();
+        SavedValues.AddRange(goods.Select(thing => new BattleRoomRecordSavedValues { ItemId = thing.ItemId, Count = thing.Count }));
+    }
+
     /// <summary>Everything can be bought again.</summary>
     public void ResetRecordIndexItemBuy() => CompleteState = 0;
 }

@@ -20,6 +20,9 @@ public abstract record AttackConfigBase : SkillConfig
     /// <summary>From edge to edge.</summary>
     public float Range { get; init; } = 9999;
 
+    /// <summary>How far the attacker gets with it, which is farther for who leaps.</summary>
+    public virtual float Reach => Range;
+
     public float RangeMin { get; init; }
 
     /// <summary>The action of the model, or of the weapon in its hands; empty: it strikes at once.</summary>

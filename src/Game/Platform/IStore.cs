@@ -24,6 +24,9 @@ public interface IStore
 
     /// <summary>The price as the player's country writes it; null when the store does not know the product.</summary>
     string? GetPriceText(string productId);
+
+    /// <summary>The number in that text; -1 when the store does not know the product.</summary>
+    float GetPrice(string productId);
 }
 
 /// <summary>Hears from the store, in the game's own thread.</summary>

@@ -63,7 +63,7 @@ public sealed class NpcTalkTests : IDisposable
         Meet(merchant);
         Assert.EndsWith(" sold", Goods[1]);
         Assert.Equal(goods.Where((_, slot) => slot != 1), Goods.Where((_, slot) => slot != 1));
-        Assert.False(Run.IsNPCTriggered());
+        Assert.False(Run.IsNPCTriggered(merchant));
     }
 
     [Fact]
@@ -102,7 +102,7 @@ public sealed class NpcTalkTests : IDisposable
         skill.ClickButton.Click();
         Assert.Equal([skill.SkillId], Run.AddedRawSkills);
         game.Tick(1);
-        Assert.True(Run.IsNPCTriggered());
+        Assert.True(Run.IsNPCTriggered(Hetty));
 
         Meet(Hetty);
         Assert.Null(Talk);

@@ -24,6 +24,8 @@ public record CfgKnifeAttack : CfgCloseAttack
     /// <summary>Lightning with every blow.</summary>
     public CfgExploreElectric? Electric { get; init; }
 
+    public override float Reach => StrikeDistance;
+
     public override AbilityBase? Build(BattleObject owner) => Add(owner, new KnifeAttack(this));
 }
 

@@ -32,7 +32,7 @@ public sealed class SkillCard : View
     }
 
     /// <summary>What is rare has its price in the valley.</summary>
-    private static int TierOf(KTableSkill.Entry skill) => skill.SalePrice switch
+    public static int TierOf(KTableSkill.Entry skill) => skill.SalePrice switch
     {
         >= 90 => 4,
         >= 60 => 3,

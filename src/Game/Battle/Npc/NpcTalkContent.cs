@@ -1,5 +1,6 @@
 using Varrowmede.Battle.Scene;
 using Varrowmede.Data.Battle;
+using Varrowmede.Engine;
 using Varrowmede.Engine.Ui;
 
 namespace Varrowmede.Battle.Npc;
@@ -7,8 +8,17 @@ namespace Varrowmede.Battle.Npc;
 /// <summary>The panel below a character, on which he makes his deal. Each kind of deal is one class and one layout.</summary>
 public abstract class NpcTalkContent : View
 {
+    /// <summary>Where he stands and where his words appear, if not in their usual places.</summary>
+    public Rect? speaker, words;
+
+    /// <summary>What lies behind him.</summary>
+    public Node? backdrop;
+
     /// <summary>Whether the player may go without a deal.</summary>
     public virtual bool CanLeave => true;
+
+    /// <summary>Whether the panel itself shows who he is, or has no room for it.</summary>
+    public virtual bool TellsName => false;
 
     protected NpcTalkDialog Dialog { get; private set; } = null!;
 

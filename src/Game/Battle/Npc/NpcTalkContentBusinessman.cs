@@ -6,9 +6,7 @@ using Varrowmede.Data.Meta;
 using Varrowmede.Engine;
 using Varrowmede.Engine.Ui;
 using Varrowmede.Meta.Items;
-using Varrowmede.Player;
 using Varrowmede.Protocol;
-using Varrowmede.Ui;
 using Varrowmede.Util;
 
 namespace Varrowmede.Battle.Npc;
@@ -17,18 +15,13 @@ namespace Varrowmede.Battle.Npc;
 [Layout("npc/goods")]
 public sealed class NpcTalkContentBusinessman : NpcTalkContent
 {
-    private static readonly Colour TooExpensive = new(0xE2, 0x44, 0x5C);
-
     public required Node goods;
     public required GoodsSlot template;
-    public required Text txtCoin;
+    public required Purse purse;
     public required Text txtItemName;
     public required Text txtItemDesc;
     public required Node nodeBtns;
-    public required ComplexButtonBinder btnConfirm;
-
-    /// <summary>Lies in the place of the other while the coins don't suffice.</summary>
-    public required ComplexButtonBinder btnConfirmGray;
+    public required PriceButton btnConfirm;
 
     private Good? selected;
 
@@ -65,17 +58,14 @@ public sealed class NpcTalkContentBusinessman : NpcTalkContent
         {
             List<KTableSkill.Entry> skills = [];
             Run.DropSkill(skills, DropSkillTiming.NPC, pool, BattleGameData.SKILL_COUNT);
-            Keep(skills.Select(skill => skill.Id));
+            Room.Keep(skills.Select(skill => new GameItem(skill.Id, 1)));
         }
         else
         {
             List<GameItem> items = [];
             Run.CreateNpcItemDrop(pool, items);
-            Keep(items.Select(item => item.ItemId));
+            Room.Keep(items.Select(item => new GameItem(item.ItemId, 1)));
         }
-
-        void Keep(IEnumerable<int> ids) =>
-            Room.SavedValues.AddRange(ids.Select(id => new BattleRoomRecordSavedValues { ItemId = id, Count = 1 }));
     }
 
     /// <summary>Null for what nobody knows any more.</summary>
@@ -101,7 +91,7 @@ public sealed class NpcTalkContentBusinessman : NpcTalkContent
     private void Refresh()
     {
         selected = null;
-        txtCoin.Value = GameUtils.ToLocalizedString(Rooms.GetBattleCoin(), "N0");
+        purse.Show(Run);
         txtItemName.Value = "";
         KLocalizeLabel.SetText(txtItemDesc, "TID_UI_NPC_LOOK_AT_GOODS");
         nodeBtns.SetActive(false);
@@ -117,7 +107,7 @@ public sealed class NpcTalkContentBusinessman : NpcTalkContent
         KLocalizeLabel.SetText(slot.txtName, good.ShortName);
         slot.ShowState(isSold);
         slot.txtPrice.Value = GameUtils.ToLocalizedString(price, "N0");
-        slot.txtPrice.Colour = price > Rooms.GetBattleCoin() ? TooExpensive : Colour.Ink;
+        slot.txtPrice.Colour = price > Rooms.GetBattleCoin() ? PriceButton.TooExpensive : Colour.Ink;
         slot.Button.Clicked.Clear();
         if (!isSold)
             GameUtils.AddListener(slot.Button, () => Select(slot, good));
@@ -131,9 +121,7 @@ public sealed class NpcTalkContentBusinessman : NpcTalkContent
 
         KLocalizeLabel.SetText(txtItemName, good.Name);
         KLocalizeLabel.SetText(txtItemDesc, good.Description);
-        var price = GetItemPrice(good.SalePrice);
-        btnConfirm.content!.Value = btnConfirmGray.content!.Value = GameUtils.ToLocalizedString(price, "N0");
-        btnConfirmGray.Node.SetActive(price > Rooms.GetBattleCoin());
+        btnConfirm.Show(Run, GetItemPrice(good.SalePrice));
         nodeBtns.SetActive(true);
     }
 
@@ -143,10 +131,9 @@ public sealed class NpcTalkContentBusinessman : NpcTalkContent
             return;
 
         var price = GetItemPrice(good.SalePrice);
-        if (price > Rooms.GetBattleCoin())
+        if (!Scene.Pay(price))
             return;
 
-        Run.ComsumeReward(new GameItem(Currency.COIN_BATTLE, price));
         Room.RecordIndexItemBuy(good.Place);
         good.Give();
         Scene.KeepDeal();

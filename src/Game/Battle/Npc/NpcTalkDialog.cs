@@ -4,7 +4,9 @@ using Varrowmede.Data;
 using Varrowmede.Data.Battle;
 using Varrowmede.Engine;
 using Varrowmede.Engine.Ui;
+using Varrowmede.Meta.Items;
 using Varrowmede.Platform;
+using Varrowmede.Protocol;
 using Varrowmede.Runtime;
 using Varrowmede.Ui;
 using Varrowmede.Util;
@@ -12,43 +14,27 @@ using Varrowmede.Util;
 namespace Varrowmede.Battle.Npc;
 
 /// <summary>The talk with somebody whom the hero meets: who he is, what he says, and the panel with his deal.</summary>
-public sealed class NpcTalkDialog : KGameDialogBase<NpcTalkView>
+/// <param name="finished">Runs when the talk is over.</param>
+public sealed class NpcTalkDialog(INPCDialogContentDataSource npc, BattleScene scene, Action? finished)
+    : KGameDialogBase<NpcTalkView>
 {
-    private Action? callback;
-    private int npcId;
+    private INPCDialogContentDataSource npc = npc;
 
-    public BattleScene battle { get; private set; } = null!;
+    public BattleScene battle => scene;
 
     /// <summary>For developers: who speaks in the next talk, whomever the hero meets; -1: nobody else.</summary>
     public static ref int NPC_OVERRIDE => ref Host.Current.Service<Override>().NpcId;
 
     public override ResBar ResBarMask => ResBar.ResNone;
 
-    /// <param name="finished">Runs when the talk is over.</param>
-    public static void Show(INPCDialogContentDataSource npc, BattleScene scene, Action? finished) => KUIManager.Instance
-        .PushDialog<NpcTalkDialog>(Dialog.Game_Npctalk_Option_Dialog)?.Init(npc, scene, finished);
-
-    public void Init(INPCDialogContentDataSource npc, BattleScene scene, Action? finished)
-    {
-        npc = KTableManager.GetNpcByID(NPC_OVERRIDE) ?? npc;
-        NPC_OVERRIDE = -1;
-        (battle, callback, npcId) = (scene, finished, npc.Id);
-        KLocalizeLabel.SetText(view.txtTitle, npc.Title);
-        KLocalizeLabel.SetText(view.txtDesc, npc.Npctalk[0]);
-        view.title.SetActive(npc.ContentType != NPCDialogContentType.M_CHOOSE_N);
-        view.imgNpc.Address = npc.Picture;
-        KAudio.Instance.PlaySound(KTableManager.GetNpcByID(npcId)?.Sound ?? "");
-
-        var panel = PanelOf(npc.ContentType);
-        view.onClose.Node.SetActive(panel is not { CanLeave: false });
-        panel?.Show(this, npc);
-    }
+    public static void Show(INPCDialogContentDataSource npc, BattleScene scene, Action? finished) =>
+        new NpcTalkDialog(npc, scene, finished).Open();
 
     /// <summary>He says something else.</summary>
     public void Say(string textId, params object?[] arguments) => KLocalizeLabel.SetText(view.txtDesc, textId, arguments);
 
     /// <summary>Notes a deal for the statistics.</summary>
-    public void TrackDeal(int coins) => Tracking.Npc(npcId, coins, KGameRuntime.Instance.UserData.BattleUuid);
+    public void TrackDeal(int coins) => Tracking.Npc(npc.Id, coins, KGameRuntime.Instance.UserData.BattleUuid);
 
     /// <summary>Lets a button choose a skill. Held for a while, it first tells what the skill does.</summary>
     public void AddSkillButton(Button button, KTableSkill.Entry skill, Action choose)
@@ -57,10 +43,41 @@ public sealed class NpcTalkDialog : KGameDialogBase<NpcTalkView>
         view.bubble.TellOn(button, () => skill);
     }
 
+    /// <summary>Shows something that the hero has already got.</summary>
+    /// <param name="seen">Runs when the player has seen it.</param>
+    public void ShowPrize(GameItem prize, Action seen) =>
+        ItemClaimDialog.Show([prize], "TID_UI_ITEM_CLAIM_TITLE", "", playPendingAnim: true)?.onClose = seen;
+
+    /// <summary>While a wheel turns, nobody leaves.</summary>
+    public void LetLeave(bool allowed) => view.onClose.Node.SetActive(allowed);
+
     /// <summary>Only his own buttons end a talk.</summary>
     public override void OnBackKey() { }
 
-    public override void OnDisappearFinished() => callback?.Invoke();
+    public override void OnDisappearFinished() => finished?.Invoke();
+
+    public override void OnPush()
+    {
+        npc = KTableManager.GetNpcByID(NPC_OVERRIDE) ?? npc;
+        NPC_OVERRIDE = -1;
+        KLocalizeLabel.SetText(view.txtTitle, npc.Title);
+        KLocalizeLabel.SetText(view.txtDesc, npc.Npctalk[0]);
+        view.imgNpc.Address = npc.Picture;
+        KAudio.Instance.PlaySound(KTableManager.GetNpcByID(npc.Id)?.Sound ?? "");
+
+        var panel = BuildPanel();
+        view.title.SetActive(panel is not { TellsName: true });
+        Move(view.imgNpc.Rect, panel?.speaker);
+        Move(view.speech, panel?.words);
+        if (panel?.backdrop is { } backdrop)
+        {
+            backdrop.SetParent(view.imgNpc.Node.Parent!, keepWorld: false);
+            backdrop.SiblingIndex = 0;
+        }
+
+        panel?.Show(this, npc);
+        LetLeave(panel is not { CanLeave: false });
+    }
 
     protected override void OnCreate()
     {
@@ -68,16 +85,41 @@ public sealed class NpcTalkDialog : KGameDialogBase<NpcTalkView>
         GameUtils.AddListener(view.onClose, OnClose);
     }
 
-    /// <summary>Null for who only talks.</summary>
-    private NpcTalkContent? PanelOf(NPCDialogContentType deal) => deal switch
+    private static void Move(Rect part, Rect? place)
     {
-        NPCDialogContentType.BUY_ITEMS or NPCDialogContentType.BUY_SKILLS =>
-            Layouts.Build<NpcTalkContentBusinessman>("layouts/npc/goods", view.contentParent),
-        NPCDialogContentType.M_CHOOSE_N => Layouts.Build<NpcTalkMChooseN>("layouts/npc/choose", view.contentParent),
-        NPCDialogContentType.EXCHANGE =>
-            Layouts.Build<NpcTalkContentSkillExchange>("layouts/npc/exchange", view.contentParent),
-        _ => null,
-    };
+        if (place == null)
+            return;
+
+        (part.AnchorMin, part.AnchorMax, part.Pivot) = (place.AnchorMin, place.AnchorMax, place.Pivot);
+        (part.AnchoredPosition, part.SizeDelta) = (place.AnchoredPosition, place.SizeDelta);
+    }
+
+    /// <summary>Null for who only talks.</summary>
+    private NpcTalkContent? BuildPanel()
+    {
+        // what the hero has tried and given back is offered by who had lent it to him
+        var tried = scene.BattleGameData.TryEndNpcEvent<NpcRecommendedPurchaseEvent>(onlyFinished: true).FirstOrDefault();
+        if (tried?.NpcId == npc.Id)
+            return Build<NpcTalkContentIap>("purchase");
+
+        return npc.ContentType switch
+        {
+            NPCDialogContentType.ICON_AND_BTN or NPCDialogContentType.BTNS or NPCDialogContentType.AWARDS
+                or NPCDialogContentType.SELECT_EQUIPMENT => Build<NpcTalkContentBtnAndIcon>("offers"),
+            NPCDialogContentType.BUY_ITEMS or NPCDialogContentType.BUY_SKILLS => Build<NpcTalkContentBusinessman>("goods"),
+            NPCDialogContentType.GAMBLER_DROP => Build<NpcTalkContentGambler>("cards"),
+            NPCDialogContentType.TURNTABLE_LIST => Build<ChapterWheel>("wheel"),
+            NPCDialogContentType.BOSS_TURNTABLE_LIST => Build<BossWheel>("wheel"),
+            NPCDialogContentType.GASHAPON_MACHINE_DROP => Build<PaidWheel>("wheel"),
+            NPCDialogContentType.REFORGE_WEAPON => Build<NpcTalkContentReforgeWeapon>("scales"),
+            NPCDialogContentType.EXCHANGE => Build<NpcTalkContentSkillExchange>("exchange"),
+            NPCDialogContentType.M_CHOOSE_N => Build<NpcTalkMChooseN>("choose"),
+            _ => null,
+        };
+
+        T Build<T>(string layout)
+            where T : NpcTalkContent => Layouts.Build<T>($"layouts/npc/{layout}", view.contentParent);
+    }
 
     private sealed class Override
     {
@@ -92,6 +134,7 @@ public sealed class NpcTalkView : DialogViewBase
     public required Node title;
     public required Text txtTitle;
     public required Image imgNpc;
+    public required Rect speech;
     public required Text txtDesc;
     public required Node contentParent;
     public required Button onClose;

@@ -66,7 +66,7 @@ public abstract partial class BattleGameData
     public bool IsDropCurrencyFull(int itemId) =>
         CountInRewards(itemId) + Player.GetItemCountByItemId(itemId) >= Player.GetCurrencyCapacity(itemId);
 
-    protected int CountInRewards(int itemId) =>
+    public int CountInRewards(int itemId) =>
         RewardList.Where(entry => entry.ItemId == itemId).Sum(entry => entry.Count);
 
     /// <summary>Deals things out to those who carry them, as evenly as it goes.</summary>

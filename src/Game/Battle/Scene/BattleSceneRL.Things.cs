@@ -9,6 +9,7 @@ using Varrowmede.Battle.Stats;
 using Varrowmede.Data;
 using Varrowmede.Data.Battle;
 using Varrowmede.Data.Meta;
+using Varrowmede.Player;
 using Varrowmede.Protocol;
 using Varrowmede.Runtime.Events;
 using Varrowmede.Util;
@@ -54,6 +55,23 @@ public sealed partial class BattleSceneRL
         if (row.NPCTypeReadable == NPCTypeReadable.MAP_TASK)
             Tasks.CreateTask(BattleGameDataRoguelike.GetCurrentRoom().TaskPoolId, BattleGameDataRoguelike.CurrentLayerIndex);
         Ui?.OnNpcCreated(npc, row);
+    }
+
+    /// <summary>Pays somebody with the coins of the run. False, and nothing paid, when there are too few.</summary>
+    public bool Pay(int coins)
+    {
+        if (BattleGameDataRoguelike.GetBattleCoin() < coins)
+            return false;
+
+        BattleGameData.ComsumeReward(new GameItem(Currency.COIN_BATTLE, coins));
+        GetEventComp().Send(OnConsumeRewardsByNpc.Create(coins));
+        return true;
+    }
+
+    public override void OnCollectNPCRewards(IReadOnlyList<GameItem> items)
+    {
+        foreach (var item in items)
+            HandOver(item);
     }
 
     /// <summary>Gives the hero a thing that he has bought, won or earned.</summary>

@@ -1,5 +1,6 @@
 using Varrowmede.Ability.Controllers;
 using Varrowmede.Battle.Dialogs;
+using Varrowmede.Battle.Entity;
 using Varrowmede.Battle.Events;
 using Varrowmede.Battle.Npc;
 using Varrowmede.Battle.Scene;
@@ -72,6 +73,11 @@ public sealed partial class GameDialogRL : GameDialog, IBattleScreen
 
     public void SpeakTo(KTableNpc.Entry npc, Action? finished) => NpcTalkDialog.Show(npc, Scene!, finished);
 
+    public void ShowTask(BattleObject? giver) => new MapTaskDialog(SceneRL!, giver).Open();
+
+    public void OnNpcCreated(BattleObject figure, KTableNpc.Entry npc) =>
+        Layouts.Build<NpcBubbleRL>("layouts/npc/bubble", view.hpParent).Init(figure, npc, battleData);
+
     /// <summary>In a run the coins are those that it is paid with.</summary>
     public override void GetBattleRewards(out int coin, out int point, out int gem) =>
         SumUp(Currency.COIN_BATTLE, out coin, out point, out gem);
@@ -88,6 +94,7 @@ public sealed partial class GameDialogRL : GameDialog, IBattleScreen
         GameUtils.AddListener(view.exchangeWeaponBtn, ExchangeWeapon);
         GameUtils.AddListener(view.pickUpWeaponBtn, () => PickUpWeapon(overrideCurrent: false));
         GameUtils.AddListener(view.npcInteractiveBtn, () => speak?.Invoke());
+        GameUtils.AddListener(view.taskView.taskDlgBtn, () => ShowTask(giver: null));
         ListenToWeapons();
         var events = GetEventComp();
         events.Listen<BattleEvents.OnShowNpcInteractiveBtn>(offer =>

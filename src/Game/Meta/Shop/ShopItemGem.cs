@@ -25,13 +25,8 @@ public sealed class ShopItemGem : View
         imgMarkIconHot.SetActive(row.MarkIcon == "hot");
         txtItemNum.Value = GameUtils.ToLocalizedString(row.GemNum, "N0");
         if (txtCostNum != null)
-            txtCostNum.Value = PriceOf(row);
+            txtCostNum.Value = row.GetPriceTexts().Now;
         GameUtils.SetListener(btnPurchase, () => KGameRuntime.Instance.GetEventComp().Send(
             GameEvents.IAPBuyProduct.Create(row.Id, slot)));
     }
-
-    /// <summary>The price as the store writes it, or else in dollars.</summary>
-    private static string PriceOf(KTableIapStore.Entry row) =>
-        NativeBridge.Instance.Store.GetPriceText(row.GetPlatformIdentifier())
-        ?? $"${GameUtils.ToLocalizedString(row.PriceLocal / 100f, "F2")}";
 }

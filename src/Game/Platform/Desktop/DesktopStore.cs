@@ -46,6 +46,8 @@ internal sealed class DesktopStore : IStore
     public string? GetPriceText(string productId) =>
         PriceOf(productId) is > 0 and var price ? GameUtils.ToLocalizedString(price, "F2") : null;
 
+    public float GetPrice(string productId) => PriceOf(productId) is > 0 and var price ? price : -1;
+
     private static float PriceOf(string productId) =>
         KTableManager.GetIapStore().GetIapEntryByIdentifier(productId)?.PriceDollar ?? 0;
 

@@ -1,0 +1,88 @@
+using Varrowmede.Battle.Entity;
+using Varrowmede.Battle.Events;
+using Varrowmede.Battle.Scene;
+using Varrowmede.Battle.Screen;
+using Varrowmede.Data;
+using Varrowmede.Data.Battle;
+using Varrowmede.Engine;
+using Varrowmede.Engine.Models;
+using Varrowmede.Engine.Timing;
+using Varrowmede.Engine.Ui;
+using Varrowmede.Runtime.Events;
+using Varrowmede.Util;
+
+namespace Varrowmede.Battle.Npc;
+
+/// <summary>What hangs over a character: his name from afar, and what he says to whom comes near.</summary>
+[Layout("npc/bubble")]
+public sealed class NpcBubbleRL : View
+{
+    private const float Gap = 0.5f;
+    private const float ShowTime = 2;
+
+    public required Node nodeName, nodeTalk, nodeConsumeTips, taskTips;
+    public required Text txtName, txtTalk, txtCostCoin;
+
+    private BattleObject figure = null!;
+    private KTableNpc.Entry npcEntry = null!;
+    private BattleGameDataRL battle = null!;
+    private int talkIndex;
+
+    private bool IsPaid => npcEntry.NPCTypeReadable is NPCTypeReadable.GAMBLER_DROP or NPCTypeReadable.GASHAPON_MACHINE;
+
+    public void Init(BattleObject owner, KTableNpc.Entry npc, BattleGameDataRL run)
+    {
+        (figure, npcEntry, battle) = (owner, npc, run);
+        this.HangOver(owner.Node, (owner.Node.Find<ModelView>()?.Model.Height ?? 0) + Gap);
+        KLocalizeLabel.SetText(
+            txtName, npc.Title, GameUtils.Localization(run.Chapter.ChapterName), run.TerrainEntry.Floor + 1);
+        nodeConsumeTips.SetActive(false);
+        UpdateTalkText(0);
+        ChangeBubbleState(showBubble: false);
+
+        var events = KGameEventComponent.Create(Node);
+        events.Listen<BattleEvents.OnShowNpcInteractiveBtn>(offer => ChangeBubbleState(offer.entry == npcEntry));
+        events.Listen<BattleEvents.OnHideNpcInteractiveBtn>(() => ChangeBubbleState(showBubble: false));
+        if (npc.NPCTypeReadable == NPCTypeReadable.GAMBLER_DROP)
+            events.Listen<BattleEvents.OnChangeNpcModel>(() => UpdateTalkText(1));
+        if (IsPaid)
+            events.Listen<BattleEvents.OnConsumeRewardsByNpc>(payment => RefreshWeaponTips(payment.costCoinNum));
+    }
+
+    public void ChangeBubbleState(bool showBubble)
+    {
+        var hasTask = npcEntry.NPCTypeReadable == NPCTypeReadable.MAP_TASK;
+        nodeTalk.SetActive(showBubble && npcEntry.NpcTalk[talkIndex] != "");
+        taskTips.SetActive(!showBubble && hasTask);
+        nodeName.SetActive(!showBubble && !hasTask);
+    }
+
+    public void UpdateTalkText(int index)
+    {
+        talkIndex = index;
+        if (npcEntry.NpcTalk[index] is not (not "" and var line))
+            return;
+
+        var price = npcEntry.NPCTypeReadable == NPCTypeReadable.GAMBLER_DROP
+            ? KTableUtil.GameConfigRl.WishPrice
+            : KTableUtil.GameConfigRl.GachaPrice;
+        var isTooPoor = npcEntry.NPCTypeReadable == NPCTypeReadable.GASHAPON_MACHINE && battle.GetBattleCoin() < price;
+        KLocalizeLabel.SetText(txtTalk, isTooPoor ? "TID_CODE_TURNTABLE_LACK_COIN" : line, price);
+    }
+
+    /// <summary>Tells for a moment what was paid. The next payment takes its place.</summary>
+    public void RefreshWeaponTips(int costNum)
+    {
+        Tween.Kill(this);
+        nodeConsumeTips.SetActive(true);
+        txtCostCoin.Value = $"-{costNum}";
+        new Sequence().Wait(ShowTime).Then(() => nodeConsumeTips.SetActive(false)).Run(this);
+    }
+
+    /// <summary>It goes with its owner.</summary>
+    protected override void OnUpdate()
+    {
+        if (figure.IsGone)
+            Node.Destroy();
+    }
+}

@@ -1,0 +1,41 @@
+using Varrowmede.Battle.Scene;
+using Varrowmede.Engine;
+using Varrowmede.Engine.Ui;
+using Varrowmede.Player;
+using Varrowmede.Util;
+
+namespace Varrowmede.Battle.Npc;
+
+/// <summary>The coins that the hero has in this run.</summary>
+[Layout("npc/purse")]
+public sealed class Purse : View
+{
+    public required Text txtCoin;
+
+    public void Show(BattleGameData run) => txtCoin.Value = GameUtils.ToLocalizedString(run.CountInRewards(Currency.COIN_BATTLE), "N0");
+}
+
+/// <summary>A deal and its price. It is grey while the coins don't suffice.</summary>
+public sealed class PriceButton : View
+{
+    public static readonly Colour TooExpensive = new(0xE2, 0x44, 0x5C);
+
+    private static readonly Colour Amber = new(0xE8, 0x8C, 0x24);
+    private static readonly Colour Grey = new(0x3D, 0x46, 0x6E);
+
+    public required Image pill;
+    public required Text content;
+
+    public Button button => Node.Get<Button>()!;
+
+    public void Show(BattleGameData run, int price)
+    {
+        var canPay = run.CountInRewards(Currency.COIN_BATTLE) >= price;
+        button.Interactable = canPay;
+        content.Value = GameUtils.ToLocalizedString(price, "N0");
+        (pill.Colour, content.Colour) = canPay ? (Amber, Colour.Ink) : (Grey, TooExpensive);
+    }
+
+    /// <summary>It costs nothing.</summary>
+    public void ShowFree() => pill.Node.Parent!.SetActive(false);
+}
