@@ -32,7 +32,7 @@ internal static class Launcher
                     Environment.SpecialFolder.ApplicationData, Environment.SpecialFolderOption.Create),
                 "Varrowmede.key"),
             Seed = Random.Shared.Next(),
-            RealTime = options.IsHeadless ? null : TimeProvider.System,
+            RealTime = options.IsHeadless ? null : new SteadyTime(),
         });
         host.Log.AddSink(ConsoleLog.Write);
         host.Log.AddSink(logFile.Write);

@@ -1,4 +1,3 @@
-using System.Collections;
 using Varrowmede.Engine;
 using Varrowmede.Engine.Ui;
 using Varrowmede.Platform;
@@ -13,7 +12,6 @@ namespace Varrowmede.Runtime;
 public sealed partial class KGameRuntime : Singleton<KGameRuntime>
 {
     private const float OnlineReportInterval = 600;
-    private const float SleepCheckInterval = 5;
 
     private readonly OrderedDictionary<Type, KLogicBase> logics = [];
     private float duration;
@@ -88,7 +86,6 @@ public sealed partial class KGameRuntime : Singleton<KGameRuntime>
         KGlobalValues.LaunchTime = (float)Host.Time.Now;
         Tracking.Tutorial(Tracking.TutorialType.appLaunch);
         StartRoutine(Launch());
-        StartRoutine(KeepTime());
     }
 
     protected override void OnUpdate()
@@ -110,16 +107,5 @@ public sealed partial class KGameRuntime : Singleton<KGameRuntime>
         var place = new Node(type.Name, Node);
         place.SetActive(isActive);
         return logics[type] = place.Add((KLogicBase)Activator.CreateInstance(type)!);
-    }
-
-    /// <summary>Asks the server for its time whenever the machine has slept, until it answers.</summary>
-    private static IEnumerator KeepTime()
-    {
-        while (true)
-        {
-            yield return Wait.Seconds(SleepCheckInterval);
-            if (TimeUtils.HasSlept)
-                yield return GameUtils.AsRoutine(TimeUtils.SyncWithServer());
-        }
     }
 }

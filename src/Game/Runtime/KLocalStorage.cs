@@ -17,9 +17,12 @@ public sealed class KLocalStorage : Singleton<KLocalStorage>
     private const int ScramblingKey = 0x0155;
     private const float SaveInterval = 5;
 
+    /// <summary>The accounts opened so far. Each stays, for the disk may not have taken its changes yet.</summary>
+    private readonly Dictionary<string, SaveData> opened = [];
+
+    private readonly HashSet<string> dirty = [];
     private SaveData data = new();
     private string account = "";
-    private bool dirty;
     private float timer;
 
     private static KLocalStorage Opened
@@ -72,7 +75,7 @@ public sealed class KLocalStorage : Singleton<KLocalStorage>
     public static void DeleteAllKeyStartWith(LSKey key) => Opened.Note(data => data.DeleteAll(GenKey(key, "")));
 
     /// <summary>Removes the account's file, but not what is in memory.</summary>
-    public static void DeleteAccount() => Host.Current.Files.Delete(Opened.SavePath());
+    public static void DeleteAccount() => Host.Current.Files.Delete(PathOf(Opened.account));
 
     protected override void OnUpdate()
     {
@@ -97,21 +100,22 @@ public sealed class KLocalStorage : Singleton<KLocalStorage>
         var stored = Host.Service<Preferences>();
         stored.Set(USER_ID_KEY, userId);
         stored.Save();
-        data = KFileUtil.ReadXORString(SavePath(), ScramblingKey, SaveData.Parse) ?? new SaveData();
-        dirty = false;
+        if (!opened.TryGetValue(userId, out data!))
+            opened[userId] = data = KFileUtil.ReadXORString(PathOf(userId), ScramblingKey, SaveData.Parse) ?? new SaveData();
     }
 
     /// <summary>The id comes from a server, so it names a file only where it can't leave the folder.</summary>
-    private string SavePath() => account.All(c => char.IsAsciiLetterOrDigit(c) || c is '-' or '_')
-        ? account
-        : Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(account)));
+    private static string PathOf(string userId) => userId.All(c => char.IsAsciiLetterOrDigit(c) || c is '-' or '_')
+        ? userId
+        : Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(userId)));
 
-    private void Save()
-    {
-        if (dirty && account != "")
-            dirty = !KFileUtil.WriteXORString(SavePath(), data.ToJson(), ScramblingKey);
-    }
+    private void Save() =>
+        dirty.RemoveWhere(userId => KFileUtil.WriteXORString(PathOf(userId), opened[userId].ToJson(), ScramblingKey));
 
     /// <summary>Makes a change, which is saved if it was one.</summary>
-    private void Note(Func<SaveData, bool> change) => dirty |= change(data);
+    private void Note(Func<SaveData, bool> change)
+    {
+        if (change(data) && account != "")
+            dirty.Add(account);
+    }
 }

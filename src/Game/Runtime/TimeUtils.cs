@@ -14,7 +14,6 @@ public static class TimeUtils
 {
     private const string KEY_TIME_OFFSET_DAY = "k.tof1";
     private const string KEY_TIME_OFFSET_SEC = "k.tof2";
-    private const double ShortestSleep = 60;
 
     /// <summary>2020 and 2100.</summary>
     private const ulong Earliest = 1_577_836_800, Latest = 4_102_444_800;
@@ -28,19 +27,12 @@ public static class TimeUtils
 
     public static double ServerTimestampDouble => Host.Current.Time.Real + Now.Gap + DeveloperOffset;
 
-    /// <summary>
-    /// Whether the machine has slept since the clock was set. The up-time stood still meanwhile, and the clock with it.
-    /// </summary>
-    public static bool HasSlept => Math.Abs(DeviceLead - Now.DeviceLead) > ShortestSleep;
-
     /// <summary>The device's time.</summary>
     public static long LocalTimestamp => (long)(DeviceTime + DeveloperOffset);
 
     private static ServerClock Now => Host.Current.Service<ServerClock>();
 
     private static double DeviceTime => (Host.Current.Time.UtcNow - DateTimeOffset.UnixEpoch).TotalSeconds;
-
-    private static double DeviceLead => DeviceTime - Host.Current.Time.Real;
 
     private static double WholeUpTime => Math.Floor(Host.Current.Time.Real);
 
@@ -109,8 +101,5 @@ public static class TimeUtils
     {
         public ServerClock()
             : this(DeviceTime - WholeUpTime, TimeType.LOCAL) { }
-
-        /// <summary>How far the device's time was ahead of the up-time when the clock was set.</summary>
-        public double DeviceLead { get; } = TimeUtils.DeviceLead;
     }
 }

@@ -51,6 +51,21 @@ public sealed class KLocalStorageTests : IDisposable
     }
 
     [Fact]
+    public void Disk_that_refuses_writes_costs_nothing_at_a_new_login()
+    {
+        Reopen("a", () =>
+        {
+            var obstacle = Directory.CreateDirectory(Path.Combine(folder, "a.new"));
+            KLocalStorage.SetInt(LSKey.BAG_ORDER, 1);
+            foreach (var account in new[] { "a", "b", "a" })
+                KLocalStorage.Init(account);
+            Assert.Equal(1, KLocalStorage.GetInt(LSKey.BAG_ORDER));
+            obstacle.Delete();
+        });
+        Reopen("a", () => Assert.Equal(1, KLocalStorage.GetInt(LSKey.BAG_ORDER)));
+    }
+
+    [Fact]
     public void Deleting_takes_one_entry_or_all_below_a_key()
     {
         Reopen("a", () =>

@@ -18,17 +18,14 @@ public sealed class TimeTests : HostTest
     }
 
     [Fact]
-    public void The_sleep_of_the_machine_is_noticed_until_the_clock_is_set()
+    public void Who_changes_the_date_of_the_machine_moves_nothing()
     {
-        var time = new SleepyTime();
+        var time = new ChangedDate();
         using var host = new Host(new HostOptions { RealTime = time });
         using var scope = host.Enter();
-        TimeUtils.Init();
-        Assert.False(TimeUtils.HasSlept);
-        time.Slept = TimeSpan.FromHours(8);
-        Assert.True(TimeUtils.HasSlept);
         TimeUtils.SyncTime(5_000_000_000);
-        Assert.False(TimeUtils.HasSlept);
+        time.Ahead = TimeSpan.FromHours(8);
+        Assert.InRange(TimeUtils.ServerTimestamp, 5_000_000_000, 5_000_000_060);
     }
 
     [Theory]
@@ -63,12 +60,11 @@ public sealed class TimeTests : HostTest
         Assert.Equal(words, DateUtils.FormatFixedDuration(seconds));
     }
 
-    /// <summary>The calendar goes on while the machine sleeps, the up-time doesn't.</summary>
-    private sealed class SleepyTime : TimeProvider
+    private sealed class ChangedDate : TimeProvider
     {
-        public TimeSpan Slept { get; set; }
+        public TimeSpan Ahead { get; set; }
 
-        public override DateTimeOffset GetUtcNow() => base.GetUtcNow() + Slept;
+        public override DateTimeOffset GetUtcNow() => base.GetUtcNow() + Ahead;
     }
 
     private sealed record Weekly(IReadOnlyList<(int Day, TimeSpan Duration)> OpenDayOfWeek) : ScheduleHelper.IDataSource
