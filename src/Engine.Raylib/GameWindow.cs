@@ -22,6 +22,7 @@ public sealed class GameWindow : IDisposable
     private double lastPicture;
     private bool isMinimised;
     private bool isInFront = true;
+    private TaskCompletionSource? call;
 
     public GameWindow(Host host, string title, int width = 540, int height = 960)
     {
@@ -60,9 +61,17 @@ public sealed class GameWindow : IDisposable
         }
     }
 
+    /// <summary>Brings the window before all others, from any thread. The task ends when that has happened.</summary>
+    public Task ComeToFront()
+    {
+        var made = new TaskCompletionSource(TaskCreationOptions.RunContinuationsAsynchronously);
+        return (Interlocked.CompareExchange(ref call, made, null) ?? made).Task;
+    }
+
     /// <summary>Moves on by some real seconds and draws.</summary>
     public void Frame(double seconds)
     {
+        HearCall();
         FollowState();
         if (isMinimised)
         {
@@ -122,6 +131,17 @@ public sealed class GameWindow : IDisposable
         }
 
         lastPicture = GetTime();
+    }
+
+    private void HearCall()
+    {
+        if (Interlocked.Exchange(ref call, null) is not { } heard)
+            return;
+
+        if (IsWindowMinimized())
+            RestoreWindow();
+        SetWindowFocused();
+        heard.SetResult();
     }
 
     /// <summary>Tells the host when the player looks elsewhere: then no key is held, and a game may want to wait.</summary>

@@ -4,6 +4,7 @@ using Varrowmede.Engine.Raylib;
 using Varrowmede.Platform;
 using Varrowmede.Runtime;
 using Varrowmede.Server;
+using Varrowmede.Ui;
 using Varrowmede.Util;
 
 namespace Varrowmede;
@@ -19,6 +20,10 @@ internal static class Launcher
     {
         if (LoadSettings(options.ConfigFile) is not { } settings)
             return 2;
+
+        using var claim = FolderClaim.Take(options.DataFolder);
+        if (claim == null)
+            return LeaveToFirst(options);
 
         using var logFile = new LogFile(options.DataFolder);
 
@@ -50,6 +55,7 @@ internal static class Launcher
         if (window == null)
             return 1;
 
+        claim.Answer(window.ComeToFront);
         new Node("First").Add<KGameRuntime>();
         window.Run();
         return 0;
@@ -64,6 +70,31 @@ internal static class Launcher
         while (host.IsRunning && !game.IsReady && host.Time.Now < LongestStart)
             host.Tick();
         return game.IsReady;
+    }
+
+    /// <summary>The player is in the valley already: he finds the window in which he is, or hears why not.</summary>
+    private static int LeaveToFirst(ProgramOptions options)
+    {
+        if (!options.IsHeadless && FolderClaim.CallOwner(options.DataFolder))
+            return 0;
+
+        var reason = $"Varrowmede is already open ({options.DataFolder}), but does not answer. Please end it first.";
+        Console.Error.WriteLine(reason);
+        if (!options.IsHeadless)
+            Tell(reason);
+        return 1;
+    }
+
+    /// <summary>Shows a message in a window of its own. It touches no data.</summary>
+    private static void Tell(string message)
+    {
+        using var host = new Host(new HostOptions { RealTime = new SteadyTime() });
+        using var scope = host.Enter();
+        using var window = OpenWindow(host);
+        KCommonMessageDialog.Create(
+            null, message, canCloseByMask: false, canCloseByBackKey: true, (_, _) => host.Quit(), overlay: true,
+            ColoredButton.Create(ButtonName.BTN_GREEN, "OK"));
+        window?.Run();
     }
 
     private static GameWindow? OpenWindow(Host host)

@@ -15,6 +15,21 @@ public sealed class ProgramTests : IDisposable
     [InlineData("", 1)]
     public void Without_a_screen_the_program_starts_to_its_home_screen_or_says_why_not(string options, int exitCode)
     {
+        var found = Run(options);
+        var log = Path.Combine(folder, "log.txt");
+        Assert.True(found == exitCode, $"{found}\n{(File.Exists(log) ? File.ReadAllText(log) : "no log")}");
+    }
+
+    [Fact]
+    public void What_another_game_has_open_is_left_alone()
+    {
+        using (File.Open(Path.Combine(folder, "open"), FileMode.Create, FileAccess.Write, FileShare.None))
+            Assert.Equal(1, Run("--headless"));
+        Assert.Single(Directory.GetFileSystemEntries(folder));
+    }
+
+    private int Run(string options)
+    {
         var program = Path.Combine(AppContext.BaseDirectory, "Varrowmede.dll");
         var words = options.Split(' ', StringSplitOptions.RemoveEmptyEntries);
         using var run = Process.Start(new ProcessStartInfo("dotnet", [program, "--data", folder, .. words])
@@ -22,7 +37,6 @@ public sealed class ProgramTests : IDisposable
             Environment = { ["DISPLAY"] = null, ["WAYLAND_DISPLAY"] = null },
         })!;
         Assert.True(run.WaitForExit(TimeSpan.FromSeconds(60)));
-        var log = Path.Combine(folder, "log.txt");
-        Assert.True(run.ExitCode == exitCode, $"{run.ExitCode}\n{(File.Exists(log) ? File.ReadAllText(log) : "no log")}");
+        return run.ExitCode;
     }
 }
