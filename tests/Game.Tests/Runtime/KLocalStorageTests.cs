@@ -38,16 +38,18 @@ public sealed class KLocalStorageTests : IDisposable
     [Fact]
     public void Accounts_keep_apart_and_lose_nothing_when_they_change()
     {
+        var outside = $"{folder}b";
+        var other = Path.GetRelativePath(folder, outside);
         Reopen("a", () =>
         {
             KLocalStorage.SetInt(LSKey.BAG_ORDER, 1);
-            KLocalStorage.Init("../b");
+            KLocalStorage.Init(other);
             Assert.Equal(0, KLocalStorage.GetInt(LSKey.BAG_ORDER));
             KLocalStorage.SetInt(LSKey.BAG_ORDER, 2);
         });
         Reopen("a", () => Assert.Equal(1, KLocalStorage.GetInt(LSKey.BAG_ORDER)));
-        Reopen("../b", () => Assert.Equal(2, KLocalStorage.GetInt(LSKey.BAG_ORDER)));
-        Assert.False(File.Exists(Path.Combine(folder, "..", "b")));
+        Reopen(other, () => Assert.Equal(2, KLocalStorage.GetInt(LSKey.BAG_ORDER)));
+        Assert.False(File.Exists(outside));
     }
 
     [Fact]
