@@ -40,7 +40,9 @@ public sealed class MailLogic : KLogicBase
 
     public static bool IsMailRead(ICollection<string> readIds, LocalMail mail) => readIds.Contains(mail.Id);
 
-    public bool ContainMailWithType(SendMailType type) => totalMails.Exists(mail => mail.Type == type.ToString());
+    /// <summary>What the game itself wrote counts before the list is there.</summary>
+    public bool ContainMailWithType(SendMailType type) =>
+        totalMails.Concat(Player.GetLocalMail()).Any(mail => mail.Type == type.ToString());
 
     protected override void registerEvents()
     {

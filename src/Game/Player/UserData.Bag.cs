@@ -85,8 +85,8 @@ public sealed partial class UserData
     }
 
     /// <summary>
-    /// Gives rewards: true when everything went into the bag. Otherwise all of it goes by mail or, with <paramref
-    /// name="fillBagFirst"/>, only what does not fit. Entries of the same item are merged in the list.
+    /// Gives rewards: true when everything went into the bag. Otherwise all that needs room there goes by mail or, with
+    /// <paramref name="fillBagFirst"/>, only what does not fit. Entries of the same item are merged in the list.
     /// </summary>
     public bool PickItemToBagOrMail(
         IList<GameItem> items, string reason, bool fillBagFirst, SendMailType mailType, ulong group = 0,
@@ -102,10 +102,17 @@ public sealed partial class UserData
             return true;
         }
 
-        if (fillBagFirst)
-            AddItems(pickable, reason, group, bagIds);
+        if (!fillBagFirst)
+        {
+            // counters and pieces never wait for room in the bag
+            var needsRoom = items.ToLookup(item => overflow.Exists(left => left.ItemId == item.ItemId)
+                || KTableManager.GetItemByID(item.ItemId) is { CanPutInBag: true });
+            (pickable, overflow) = ([.. needsRoom[false]], [.. needsRoom[true]]);
+        }
+
+        AddItems(pickable, reason, group, bagIds);
         if (mailType != SendMailType.NONE)
-            CreateItemMail(fillBagFirst ? overflow : items, mailType);
+            CreateItemMail(overflow, mailType);
         OnSaveAtOnce?.Invoke();
         return false;
     }

@@ -26,10 +26,24 @@ public sealed partial class UserData
         get => data.BattleUuid;
         set
         {
-            data.BattleUuid = value;
+            (data.BattleUuid, data.BattleSettled, data.BattleRevives) = (value, false, 0);
             MarkDirty();
             OnSaveAtOnce?.Invoke();
         }
+    }
+
+    /// <summary>How often the hero was paid for to stand up in this battle.</summary>
+    public int BattleRevives => data.BattleRevives;
+
+    /// <summary>Whether a battle that this device has kept can still go on, or at least bring home what it gave.</summary>
+    public bool IsBattleOpen(string uuid) => uuid == data.BattleUuid && !data.BattleSettled;
+
+    /// <summary>The result of the running battle is in the record. Both reach the server together.</summary>
+    public void SettleBattle()
+    {
+        data.BattleSettled = true;
+        MarkDirty();
+        OnSaveAtOnce?.Invoke();
     }
 
     /// <summary>
@@ -69,20 +83,28 @@ public sealed partial class UserData
     /// <summary>Takes the price of standing up again. What is free was noted by its own call before.</summary>
     public CostOperation Revive(ReviveType type)
     {
-        switch (type)
+        if (PriceOfRevive(type) is { } price)
         {
-            case ReviveType.CONSUMABLE:
-                CostItem(Currency.REVIVAL_PROP, 1, GEM_COST_REASON_BUY_REVIVE);
-                return CostOperation.Ok;
-            case ReviveType.NOVICE_FREE:
-                return CostOperation.Ok;
-            default:
-                var cost = KTableUtil.GameConfig.ReviveCostGem;
-                var result = CheckCost(Currency.GEM, cost);
-                if (result.Is(CostOperation.Result.OK))
-                    CostItem(Currency.GEM, cost, GEM_COST_REASON_BUY_REVIVE);
+            var result = CheckCost(price.ItemId, price.Count);
+            if (!result.Is(CostOperation.Result.OK))
                 return result;
+            CostItem(price.ItemId, price.Count, GEM_COST_REASON_BUY_REVIVE);
         }
+
+        data.BattleRevives++;
+        MarkDirty();
+        return CostOperation.Ok;
+    }
+
+    /// <summary>Gives back the price of a hero who never stood up.</summary>
+    public void TakeBackRevive(ReviveType type)
+    {
+        if (PriceOfRevive(type) is { } price)
+            AddItem(price.ItemId, price.Count, GEM_COST_REASON_BUY_REVIVE);
+        else
+            data.NoviceFreeReviveUsed--;
+        data.BattleRevives--;
+        MarkDirty();
     }
 
     /// <summary>
@@ -98,6 +120,14 @@ public sealed partial class UserData
         data.NoviceFreeReviveUsed++;
         MarkDirty();
     }
+
+    /// <summary>Null: a beginner pays nothing.</summary>
+    private static GameItem? PriceOfRevive(ReviveType type) => type switch
+    {
+        ReviveType.NOVICE_FREE => null,
+        ReviveType.CONSUMABLE => new GameItem(Currency.REVIVAL_PROP, 1),
+        _ => new GameItem(Currency.GEM, KTableUtil.GameConfig.ReviveCostGem),
+    };
 
     public void TryEquipment(int equipmentId)
     {

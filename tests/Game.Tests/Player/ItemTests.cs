@@ -45,11 +45,11 @@ public sealed class ItemTests : IDisposable
             [new(Currency.COIN, 7), new(PlayerFixture.Nail, 20), new(Currency.IRON, 5000), new(PlayerFixture.Nail, 10)];
 
         Assert.False(Player.PickItemToBagOrMail(Rewards(), "test", fillBagFirst: false, SendMailType.BATTLE));
-        Assert.Equal((0, 25, 0), Held());
-        Assert.Equal([7, 30, 1000], Assert.Single(Player.GetLocalMail()).Rewards.Select(item => item.Count));
+        Assert.Equal((7, 25, 1000), Held());
+        Assert.Equal(30, Assert.Single(Assert.Single(Player.GetLocalMail()).Rewards).Count);
 
         Assert.False(Player.PickItemToBagOrMail(Rewards(), "test", fillBagFirst: true, SendMailType.BATTLE));
-        Assert.Equal((7, 30, 1000), Held());
+        Assert.Equal((14, 30, 1000), Held());
         Assert.Equal(25, Assert.Single(Player.GetLocalMail()[1].Rewards).Count);
 
         Player.RemoveMailFromLocalMailById(Player.GetLocalMail()[0].Id);

@@ -35,20 +35,14 @@ public sealed class GameEventClearDialog : KGameDialogBase<GameClearView>, IStan
         battle.Ui?.SetVisible(false);
         GameUtils.AddListener(view.btnClose, OnClose);
         var data = (BattleGameDataEvent)battle.BattleGameData;
-        clearInfo = new GameClearInfo(success, data, data.ReturnPage);
-
-        var rewards = data.Finish(success);
-        if (data.KeepsRewards(success))
-        {
-            KGameRuntime.Instance.UserData.WithFlyAnim(
-                GameUtils.ScreenCentre, player => player.CollectBattleRewards(rewards, data.RewardReason), manualPlay: true);
-        }
+        clearInfo = KGameRuntime.Instance.UserData.WithFlyAnim(
+            GameUtils.ScreenCentre, _ => data.Settle(success), manualPlay: true);
 
         AnimStatus = view.ShowOutcome(clearInfo.Result);
         view.ShowDeeds(data);
         view.ShowFloors(data.Chapter.ChapterName, data.MapLevelId - (success ? 0 : 1), data.Chapter.Levels.Count);
-        rewards.DistinctItemsWithStack();
-        view.ShowRewards([.. rewards.Order(ItemComparerQuality.Comparer)]);
+        clearInfo.Rewards.DistinctItemsWithStack();
+        view.ShowRewards([.. clearInfo.Rewards.Order(ItemComparerQuality.Comparer)]);
         StandardClearDialogAnimation.UpdateAnimClipAndOpenSound(this, success);
     }
 

@@ -1,11 +1,7 @@
 using Varrowmede.Battle.Scene;
 using Varrowmede.Data;
-using Varrowmede.Data.Meta;
 using Varrowmede.Engine.Ui;
 using Varrowmede.Meta.Items;
-using Varrowmede.Platform;
-using Varrowmede.Player;
-using Varrowmede.Protocol;
 using Varrowmede.Runtime;
 using Varrowmede.Ui;
 using Varrowmede.Util;
@@ -37,19 +33,15 @@ public sealed class GameRLClearDialog : KGameDialogBase<GameClearView>, IStandar
         battle = bt;
         bt.Ui?.SetVisible(false);
         var data = bt.BattleGameDataRoguelike;
-        Record(success, data);
+        clearInfo = KGameRuntime.Instance.UserData.WithFlyAnim(
+            GameUtils.ScreenCentre, _ => data.Settle(success), manualPlay: true);
 
         AnimStatus = view.ShowOutcome(clearInfo.Result);
         view.ShowDeeds(data);
         var floors = KTableManager.GetMapTerrain().GroupByChapter[data.ChapterId].Count;
         view.ShowFloors(data.Chapter.ChapterName, data.TerrainEntry.Floor - (success ? 0 : 1), floors);
 
-        var rewards = FindRewards(data);
-        KGameRuntime.Instance.UserData.WithFlyAnim(
-            GameUtils.ScreenCentre,
-            player => player.CollectBattleRewards(rewards, Tracking.ITEM_GAIN_REASON_LEVEL_REWARD),
-            manualPlay: true);
-        view.ShowRewards(rewards);
+        view.ShowRewards(clearInfo.Rewards);
         StandardClearDialogAnimation.UpdateAnimClipAndOpenSound(this, success);
     }
 
@@ -62,26 +54,5 @@ public sealed class GameRLClearDialog : KGameDialogBase<GameClearView>, IStandar
 
         isLeaving = true;
         battle.ToMenu(clearInfo);
-    }
-
-    /// <summary>What the hero can use at home. Coins and all else stay in the valley.</summary>
-    private static List<GameItem> FindRewards(BattleGameData data)
-    {
-        List<GameItem> all = [.. data.RewardList.Select(item => item.Clone())];
-        all.DistinctItemsWithStack();
-        all = [.. all.Order(ItemComparerQuality.Comparer)];
-        all.GroupById();
-        return all.FindAll(item => item.ItemId == Currency.GEM
-            || KTableManager.GetItemByID(item.ItemId)?.Type is ItemType.BLUEPRINT or ItemType.MATERIAL);
-    }
-
-    private void Record(bool success, BattleGameData data)
-    {
-        var player = KGameRuntime.Instance.UserData;
-        var result = player.OnMainlineBattleFinished(success, data.RoomEntry);
-        clearInfo = new GameClearInfo(result, data, MainPageType.BATTLE);
-        var highest = player.HighestChapterReached(data.GameMode)?.Id;
-        var isNewest = highest == data.ChapterId || highest == data.ChapterId + 1;
-        clearInfo.OtherInfos[GameClearInfo.KEY_PLAY_LASTEST_CHAPTER] = isNewest ? 1 : 0;
     }
 }

@@ -109,7 +109,6 @@ public sealed class PauseDialog : KGameDialogBase<PauseView>, IPressHandler
         if (pressed != ButtonName.BTN_RED)
             return;
 
-        BattleSnapshot.ClearRestoreData();
         var data = battle.BattleGameData;
         battle.ToMenu(new GameClearInfo(GameClearResult.QUIT, data, data.ReturnPage));
     }

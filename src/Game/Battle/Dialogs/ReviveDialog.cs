@@ -23,7 +23,7 @@ public sealed class ReviveDialog : KGameDialogBase<ReviveView>
     private bool pause;
     private ReviveType reviveType;
     private bool isInit;
-    private bool isPaid;
+    private ReviveType? paid;
 
     public override ResBar ResBarMask => ResBar.ResBarGem;
 
@@ -87,10 +87,12 @@ public sealed class ReviveDialog : KGameDialogBase<ReviveView>
 
     protected override void OnClose()
     {
-        // who has paid gets up, even if the server takes its time
-        if (isPaid || IsClosing)
+        if (IsClosing)
             return;
 
+        // the server takes too long for him: he leaves, and keeps his money
+        if (paid is { } type)
+            Player.TakeBackRevive(type);
         base.OnClose();
         battle.FinishBattle(succ: false);
     }
@@ -158,7 +160,7 @@ public sealed class ReviveDialog : KGameDialogBase<ReviveView>
     {
         if (type == ReviveType.RV)
             StandUp(type);
-        else if (isPaid || Pay(type))
+        else if (paid != null || Pay(type))
             SaveAndStandUp(type);
     }
 
@@ -168,7 +170,9 @@ public sealed class ReviveDialog : KGameDialogBase<ReviveView>
             Player.OnNoviceFreeRevive();
         var result = Player.Revive(type);
         GemShortage.Offer(this, result, Tracking.IapSlot.BUY_REVIVE_ITEM, GemShopStyle.CloseByMask);
-        return isPaid = result.Is(CostOperation.Result.OK);
+        if (result.Is(CostOperation.Result.OK))
+            paid = type;
+        return paid != null;
     }
 
     /// <summary>Nobody gets up before the server knows that he has paid. After a failure the next press asks again.</summary>

@@ -80,6 +80,7 @@ public abstract partial class BattleGameData
     {
         Statistics.ReviveCount++;
         BattleSnapshot.WriteSave(LastSave);
+        BattleSnapshot.ClearEnding();
     }
 
     public bool CanRevive() => Statistics.ReviveCount < KTableUtil.GameConfig.ReviveMax;

@@ -34,15 +34,12 @@ public abstract partial class BattleGameData
     public void Save(SavePoint point)
     {
         BasicSerializedData.SavePoint = point;
-        BasicSerializedData.Rstate = fixedRandom.Seed;
-        BasicSerializedData.NpcEvents.Clear();
-        BasicSerializedData.NpcEvents.AddRange(npcEvents.Select(pending => pending.DataSource));
-        OnSave();
-        LastSave = BattleSnapshot.Save(GameMode, Serialize());
+        LastSave = BattleSnapshot.Save(GameMode, SerializeNow());
     }
 
     /// <summary>Takes over a saved state. False, and a line in the log, when that makes no battle.</summary>
-    public bool Load(string text)
+    /// <param name="isOver">Only the result of the battle is wanted.</param>
+    public bool Load(string text, bool isOver = false)
     {
         try
         {
@@ -55,7 +52,10 @@ public abstract partial class BattleGameData
             fixedRandom = new FixedKeyRandom(BasicSerializedData.Rstate);
             OnRestore();
             ReCalcHero();
-            LoadMap(restore: true);
+            LoadMap(restore: !isOver);
+
+            // the save may be older than the last time that he stood up
+            Statistics.ReviveCount = Math.Max(Statistics.ReviveCount, Player.BattleRevives);
             return true;
         }
         catch (Exception error)
@@ -68,14 +68,20 @@ public abstract partial class BattleGameData
     /// <summary>Whether the saved battle still fits the occasion on which it is taken up.</summary>
     public virtual bool VerifyRestore(object occasion) => true;
 
-    /// <summary>A battle whose hero lies on the ground is not offered again.</summary>
-    public void OnPlayerDied() => BattleSnapshot.ClearRestoreData();
-
     public abstract string Serialize();
 
     protected abstract void DeserializeData(string text);
 
     protected virtual void OnSave() { }
+
+    private string SerializeNow()
+    {
+        BasicSerializedData.Rstate = fixedRandom.Seed;
+        BasicSerializedData.NpcEvents.Clear();
+        BasicSerializedData.NpcEvents.AddRange(npcEvents.Select(pending => pending.DataSource));
+        OnSave();
+        return Serialize();
+    }
 
     /// <summary>Makes again what the state only describes. Throws when it describes nothing that can be.</summary>
     protected virtual void OnRestore() { }

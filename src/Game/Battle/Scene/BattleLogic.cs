@@ -4,6 +4,7 @@ using Varrowmede.Battle.Events;
 using Varrowmede.Battle.Screen;
 using Varrowmede.Data;
 using Varrowmede.Data.Meta;
+using Varrowmede.Meta.Items;
 using Varrowmede.Net;
 using Varrowmede.Platform;
 using Varrowmede.Player;
@@ -41,10 +42,15 @@ public sealed class BattleLogic : KLogicBase
     /// <summary>Offers to go on with the saved battle. False when there is none that can go on.</summary>
     public bool TryRestore(object occasion)
     {
-        if (BattleSnapshot.Restore(occasion, out var data) != BattleSnapshot.RestoreResult.OK)
+        switch (BattleSnapshot.Restore(occasion, out var data))
         {
-            BattleSnapshot.ClearRestoreData();
-            return false;
+            case BattleSnapshot.RestoreResult.OK:
+                break;
+            case BattleSnapshot.RestoreResult.BATTLE_OVER:
+                return BringHome(data!);
+            default:
+                BattleSnapshot.ClearRestoreData();
+                return false;
         }
 
         KCommonMessageDialog.Create(
@@ -79,6 +85,14 @@ public sealed class BattleLogic : KLogicBase
         events.Listen<GameEvents.PopBattleRestore>(popup => popup.SetPopStatus(TryRestore(popup)));
         events.Listen<GameEvents.PopBagFullWhenExitBattle>(TellWhereRewardsAre);
         events.Listen<BattleEvents.BeforeBattleExit>(exit => LastGameClearInfo = exit.Info);
+    }
+
+    /// <summary>Records a battle whose end was kept, but not its result. True when there is something to show.</summary>
+    private bool BringHome(BattleGameData data)
+    {
+        LastGameClearInfo = Player.WithFlyAnim(GameUtils.ScreenCentre, _ => data.Settle(data.IsWon), manualPlay: true);
+        return LastGameClearInfo.Rewards.Count > 0 && ItemClaimDialog.Show(
+            LastGameClearInfo.Rewards, "TID_CODE_LAST_RUN_TITLE", "TID_CODE_LAST_RUN_DESC", playPendingAnim: true) != null;
     }
 
     private static void CountEntry(BattleGameData data)

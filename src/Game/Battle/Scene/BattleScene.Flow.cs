@@ -120,7 +120,6 @@ public abstract partial class BattleScene
         Phase = BattlePhase.FINISHED;
         Pause(PauseType.FLOW, true);
         KGlobalValues.InBattle = false;
-        BattleSnapshot.ClearRestoreData();
         KAudio.Instance.SetBattleState(KAudio.BattleStateEnum.Victory);
         OnBattleFinished(succ);
     }
@@ -129,6 +128,10 @@ public abstract partial class BattleScene
     public virtual void ToMenu(GameClearInfo info)
     {
         KGlobalValues.InBattle = false;
+
+        // whoever leaves without a result has given up
+        if (UserData.IsBattleOpen(UserData.BattleUuid))
+            BattleSnapshot.ClearRestoreData();
         GetEventComp().Send(BattleEvents.BeforeBattleExit.Create(info));
         KAudio.Instance.LoadMainBank();
         ToMenuTracking(info);

@@ -6,8 +6,8 @@ using Varrowmede.Util;
 namespace Varrowmede.Battle.Scene;
 
 /// <summary>
-/// The one file on this device from which a battle goes on. It belongs to an account, and everything in it is checked,
-/// because anybody can write it.
+/// The one file on this device from which a battle goes on, and one that keeps the end of a battle until its result is
+/// recorded. They belong to an account, and everything in them is checked, because anybody can write them.
 /// </summary>
 public static class BattleSnapshot
 {
@@ -26,25 +26,23 @@ public static class BattleSnapshot
         LOAD_FAILED,
         EXCEPTION,
 
-        /// <summary>The record knows nothing of this battle, so its entry was never paid.</summary>
+        /// <summary>The record knows nothing of this battle, so its entry was never paid, or it has its result.</summary>
         BATTLE_NOT_MATCH,
+
+        /// <summary>The battle is over. Only its result is missing.</summary>
+        BATTLE_OVER,
     }
 
     public static string BattleGameDataFileName => "snapshot.json";
+
+    public static string EndingFileName => "ending.json";
 
     private static UserData Player => Host.Current.Service<UserData>();
 
     /// <summary>Writes a battle's state and answers the text of the whole file.</summary>
     public static string Save(GameMode mode, string raw)
     {
-        var text = KProto.FormatEnumAsInt(new BattleSavePackage
-        {
-            Type = mode,
-            RawJsonData = raw,
-            Version = VERSION,
-            UserId = Player.UserId,
-            BattleUuid = Player.BattleUuid,
-        });
+        var text = KProto.FormatEnumAsInt(Pack(mode, raw));
         WriteSave(text);
         return text;
     }
@@ -55,17 +53,52 @@ public static class BattleSnapshot
             KFileUtil.WriteXORString(BattleGameDataFileName, file, SnapshotKey);
     }
 
-    /// <summary>Reads the file and rebuilds the battle.</summary>
+    /// <summary>Keeps the last state of a battle. It counts before the saved one.</summary>
+    public static void SaveEnding(GameMode mode, string raw, bool won)
+    {
+        var package = Pack(mode, raw);
+        (package.Won, package.Revives) = (won, Player.BattleRevives);
+        KFileUtil.WriteXORString(EndingFileName, KProto.FormatEnumAsInt(package), SnapshotKey);
+    }
+
+    /// <summary>Reads the files and rebuilds the battle.</summary>
     /// <param name="occasion">Why it is taken up: some battles only go on from a place of their own.</param>
     public static RestoreResult Restore(object occasion, out BattleGameData? data)
     {
+        var ending = Restore(EndingFileName, occasion, isOver: true, out data);
+        return ending == RestoreResult.BATTLE_OVER
+            ? ending
+            : Restore(BattleGameDataFileName, occasion, isOver: false, out data);
+    }
+
+    /// <summary>The hero has got up again, so nothing has ended.</summary>
+    public static void ClearEnding() => Host.Current.Files.Delete(EndingFileName);
+
+    /// <summary>Forgets the battle, whatever it has given.</summary>
+    public static void ClearRestoreData()
+    {
+        Host.Current.Files.Delete(BattleGameDataFileName);
+        ClearEnding();
+    }
+
+    private static BattleSavePackage Pack(GameMode mode, string raw) => new()
+    {
+        Type = mode,
+        RawJsonData = raw,
+        Version = VERSION,
+        UserId = Player.UserId,
+        BattleUuid = Player.BattleUuid,
+    };
+
+    private static RestoreResult Restore(string file, object occasion, bool isOver, out BattleGameData? data)
+    {
         data = null;
-        if (!Host.Current.Files.Exists(BattleGameDataFileName))
+        if (!Host.Current.Files.Exists(file))
             return RestoreResult.FILE_NOT_FOUND;
 
         try
         {
-            var text = KFileUtil.ReadXORString(BattleGameDataFileName, SnapshotKey, text => text);
+            var text = KFileUtil.ReadXORString(file, SnapshotKey, text => text);
             if (string.IsNullOrEmpty(text))
                 return RestoreResult.JSON_NULL;
 
@@ -74,13 +107,17 @@ public static class BattleSnapshot
                 return RestoreResult.USER_ID_NOT_MATCH;
             if (package.Version != VERSION)
                 return RestoreResult.VERSION_NOT_MATCH;
-            if (package.BattleUuid != Player.BattleUuid)
+
+            // who has paid to stand up goes on, even if nobody saw him standing
+            if (!Player.IsBattleOpen(package.BattleUuid) || (isOver && package.Revives != Player.BattleRevives))
                 return RestoreResult.BATTLE_NOT_MATCH;
 
             data = BattleGameData.NewEmptyData(package.Type)
                 ?? throw new InvalidOperationException($"no battle of mode {package.Type} can go on.");
-            data.LastSave = text;
-            return data.Load(package.RawJsonData) && data.VerifyRestore(occasion) ? RestoreResult.OK : RestoreResult.LOAD_FAILED;
+            (data.LastSave, data.IsWon) = (text, package.Won);
+            if (!data.Load(package.RawJsonData, isOver) || !(isOver || data.VerifyRestore(occasion)))
+                return RestoreResult.LOAD_FAILED;
+            return isOver ? RestoreResult.BATTLE_OVER : RestoreResult.OK;
         }
         catch (Exception error)
         {
@@ -88,6 +125,4 @@ public static class BattleSnapshot
             return RestoreResult.EXCEPTION;
         }
     }
-
-    public static void ClearRestoreData() => Host.Current.Files.Delete(BattleGameDataFileName);
 }

@@ -1,4 +1,5 @@
 using Varrowmede.Player;
+using Varrowmede.Protocol;
 using Varrowmede.Ui;
 
 namespace Varrowmede.Battle.Scene;
@@ -14,6 +15,9 @@ public sealed record GameClearInfo(GameClearResult Result, BattleGameData Data, 
 
     public GameClearInfo(bool success, BattleGameData data, MainPageType page)
         : this(success ? GameClearResult.CHAPTER_CLEAR : GameClearResult.JUST_FINISHED, data, page) { }
+
+    /// <summary>What it brought home. The player has it already.</summary>
+    public List<GameItem> Rewards { get; init; } = [];
 
     public Dictionary<int, int> OtherInfos { get; } = [];
 }

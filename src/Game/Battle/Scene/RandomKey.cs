@@ -10,4 +10,7 @@ public enum RandomKey
     MAP,
     MONSTER,
     ROOM,
+
+    /// <summary>What the end of a battle gives, so that it is the same if it has to be given again.</summary>
+    ENDING,
 }

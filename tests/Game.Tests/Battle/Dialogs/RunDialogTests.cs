@@ -53,6 +53,24 @@ public sealed class RunDialogTests : IDisposable
     }
 
     [Fact]
+    public void Whose_bag_is_full_hears_where_his_rewards_are()
+    {
+        const int nails = 3001;
+        Player.AddItem(nails + 1, 1_000_000, "test");
+        scene.BattleGameData.CollectDrops(new GameItem(nails, 2));
+        scene.FinishBattle(succ: false);
+        game.Tick(3);
+        KUIManager.Instance.OnConfirmKey();
+        game.TickUntil(() =>
+        {
+            if (OnScreen.Question == null && OnScreen.Dialogs.Count() > 1)
+                KUIManager.Instance.OnBackKey();
+            return OnScreen.Question != null;
+        });
+        Assert.Contains(GameUtils.Localization("TID_CODE_BAG_FULL_TIPS"), OnScreen.Question);
+    }
+
+    [Fact]
     public void A_pause_is_one_and_leads_on_or_home()
     {
         PauseDialog.Pause(scene);
@@ -83,7 +101,6 @@ public sealed class RunDialogTests : IDisposable
         KGlobalValues.LoginState = default;
         OnScreen.Press("reviveBtn");
         OnScreen.Press("reviveBtn");
-        OnScreen.Press("backBtn");
         game.Tick(20);
         Assert.True(scene.PlayerDead);
 
@@ -95,6 +112,21 @@ public sealed class RunDialogTests : IDisposable
 
         game.Tick(KTableUtil.GameConfig.ReviveCoverTime + 1);
         FellHero();
+        Assert.Contains(Dialog.Game_Clear_Dialog, OnScreen.Dialogs);
+    }
+
+    [Fact]
+    public void Who_leaves_before_the_server_knows_that_he_has_paid_gets_his_gems_back()
+    {
+        Player.OnNoviceFreeRevive();
+        var gems = Player.GetGem();
+        FellHero();
+        KGlobalValues.LoginState = default;
+        OnScreen.Press("reviveBtn");
+        Assert.True(Player.GetGem() < gems);
+        OnScreen.Press("backBtn");
+        game.Tick(1);
+        Assert.Equal((gems, 0), (Player.GetGem(), Player.BattleRevives));
         Assert.Contains(Dialog.Game_Clear_Dialog, OnScreen.Dialogs);
     }
 

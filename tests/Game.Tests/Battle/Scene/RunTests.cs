@@ -68,7 +68,7 @@ public sealed class RunTests : IDisposable
                 game.LeaveRoom(RoomType.PORTAL, RoomType.BOSS);
             game.ClearRoom();
             scene.FinishBattle(succ: true);
-            Assert.Equal(RestoreResult.FILE_NOT_FOUND, Restore(this, out _));
+            Assert.Equal(RestoreResult.BATTLE_NOT_MATCH, Restore(this, out _));
         }
     }
 
@@ -101,7 +101,7 @@ public sealed class RunTests : IDisposable
         using var game = Open();
         var scene = game.StartRun();
         scene.DestroyBattleObject(scene.Player!, DestroyBattleObjectReason.KILLED);
-        Assert.Equal(RestoreResult.FILE_NOT_FOUND, Restore(this, out _));
+        Assert.Equal(RestoreResult.BATTLE_OVER, Restore(this, out _));
         scene.Revive();
         Assert.Equal(RestoreResult.OK, Restore(this, out var data));
 

@@ -33,10 +33,18 @@ public abstract class BattleGameDataEvent : BattleGameDataChapterlike
     public override string Serialize() => KProto.FormatEnumAsInt(state);
 
     /// <summary>Notes the result in the player's record, and answers all that the hero has gathered.</summary>
-    public virtual List<GameItem> Finish(bool success) => [.. RewardList.Select(item => item.Clone())];
+    protected virtual List<GameItem> Finish(bool success) => [.. RewardList.Select(item => item.Clone())];
 
     /// <summary>Whether it is really the player's, or only shown to him.</summary>
-    public virtual bool KeepsRewards(bool success) => true;
+    protected virtual bool KeepsRewards(bool success) => true;
+
+    protected override GameClearInfo Record(bool success)
+    {
+        var rewards = Finish(success);
+        if (KeepsRewards(success))
+            Player.CollectBattleRewards(rewards, RewardReason);
+        return new GameClearInfo(success, this, ReturnPage) { Rewards = rewards };
+    }
 
     protected override void DeserializeData(string text) => state = KProto.Parse<BattleSerializedDataSimpleEvents>(text);
 

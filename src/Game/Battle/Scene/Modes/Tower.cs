@@ -24,19 +24,19 @@ public sealed class BattleGameDataTower : BattleGameDataEvent
 
     public override BattleScene AttachScene(Node node) => node.Add<BattleSceneTower>();
 
-    public override List<GameItem> Finish(bool success)
+    protected override List<GameItem> Finish(bool success)
     {
         var found = base.Finish(success);
         if (success)
         {
             Player.OnTowerBattleSuccessed(EventData.Season, EventData.SubId, EventData.ProgressId);
-            KTableManager.GetDropList().RollDrop(LevelConfig.RewardDropId, found);
+            KTableManager.GetDropList().RollDrop(LevelConfig.RewardDropId, found, GetRandom(RandomKey.ENDING));
         }
 
         return found;
     }
 
-    public override bool KeepsRewards(bool success) => success;
+    protected override bool KeepsRewards(bool success) => success;
 }
 
 public sealed class BattleSceneTower : BattleSceneChapter

@@ -1,0 +1,29 @@
+using Varrowmede.Ui;
+
+namespace Varrowmede.Battle.Scene;
+
+/// <content>
+/// How a battle ends. From its last moment on a file keeps what it gave, until the player's record has it at the server; and
+/// the record that has it knows that this battle is over. So a program that is killed meanwhile loses nothing and gives
+/// nothing twice.
+/// </content>
+public abstract partial class BattleGameData
+{
+    /// <summary>Of a battle that was taken up after its end: whether it was won.</summary>
+    public bool IsWon { get; internal set; }
+
+    /// <summary>A battle whose hero lies on the ground does not go on by itself, but what he has found is the player's.</summary>
+    public void OnPlayerDied() => BattleSnapshot.SaveEnding(GameMode, SerializeNow(), won: false);
+
+    /// <summary>Notes the result in the player's record and gives him what the battle brought.</summary>
+    public GameClearInfo Settle(bool success)
+    {
+        BattleSnapshot.SaveEnding(GameMode, SerializeNow(), success);
+        var info = Record(success);
+        Player.SettleBattle();
+        return info;
+    }
+
+    /// <summary>What the result means in this mode.</summary>
+    protected virtual GameClearInfo Record(bool success) => new(success, this, MainPageType.BATTLE);
+}

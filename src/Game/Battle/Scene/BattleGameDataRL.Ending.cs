@@ -1,0 +1,35 @@
+using Varrowmede.Data;
+using Varrowmede.Data.Meta;
+using Varrowmede.Meta.Items;
+using Varrowmede.Platform;
+using Varrowmede.Player;
+using Varrowmede.Protocol;
+using Varrowmede.Ui;
+
+namespace Varrowmede.Battle.Scene;
+
+/// <content>What a run leads to: progress in its chapter, and what the hero can use at home.</content>
+public partial class BattleGameDataRL
+{
+    protected override GameClearInfo Record(bool success)
+    {
+        var result = Player.OnMainlineBattleFinished(success, RoomEntry);
+        var rewards = FindRewards();
+        Player.CollectBattleRewards(rewards, Tracking.ITEM_GAIN_REASON_LEVEL_REWARD);
+        var info = new GameClearInfo(result, this, MainPageType.BATTLE) { Rewards = rewards };
+        var highest = Player.HighestChapterReached(GameMode)?.Id;
+        info.OtherInfos[GameClearInfo.KEY_PLAY_LASTEST_CHAPTER] = highest == ChapterId || highest == ChapterId + 1 ? 1 : 0;
+        return info;
+    }
+
+    /// <summary>Coins and all else stay in the valley.</summary>
+    private List<GameItem> FindRewards()
+    {
+        List<GameItem> all = [.. RewardList.Select(item => item.Clone())];
+        all.DistinctItemsWithStack();
+        all = [.. all.Order(ItemComparerQuality.Comparer)];
+        all.GroupById();
+        return all.FindAll(item => item.ItemId == Currency.GEM
+            || KTableManager.GetItemByID(item.ItemId)?.Type is ItemType.BLUEPRINT or ItemType.MATERIAL);
+    }
+}
