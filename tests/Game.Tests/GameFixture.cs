@@ -8,18 +8,21 @@ namespace Varrowmede.Game.Tests;
 
 /// <summary>
 /// The whole client without a window, as fast as it goes: <c>using var game = GameFixture.Start();</c> stands on the home
-/// screen. Nothing reaches the disk unless a folder is given. It has a server of its own unless it is told of one.
+/// screen. Nothing reaches the disk unless a folder is given. It has a server of its own unless it is told of one. An
+/// error that the game logs fails the test, unless the test has looked at <see cref="Errors"/>.
 /// </summary>
 public sealed class GameFixture : IDisposable
 {
     private readonly Host.Scope scope;
     private readonly GameServer? ownServer;
+    private readonly UnseenErrors unseen;
 
     public GameFixture(HostOptions? options = null, string? serverAddress = null)
     {
         Host = new Host(options);
         scope = Host.Enter();
         Host.Log.AddSink(Log.Add);
+        unseen = new UnseenErrors(Host);
         if (serverAddress == null)
             ownServer = new GameServer(new ServerOptions { Time = new HostTime(Host) });
         var address = serverAddress ?? ownServer!.Address;
@@ -33,7 +36,14 @@ public sealed class GameFixture : IDisposable
     /// <summary>Everything that was logged.</summary>
     public List<LogEntry> Log { get; } = [];
 
-    public IEnumerable<string> Errors => Log.Where(entry => entry.Level == LogLevel.Error).Select(entry => entry.Message);
+    public IReadOnlyList<string> Errors
+    {
+        get
+        {
+            unseen.Clear();
+            return [.. Log.Where(entry => entry.Level == LogLevel.Error).Select(entry => entry.Message)];
+        }
+    }
 
     /// <summary>Runs the start-up to its end.</summary>
     public static GameFixture Start(HostOptions? options = null, string? serverAddress = null)
@@ -65,6 +75,7 @@ public sealed class GameFixture : IDisposable
         Host.Dispose();
         scope.Dispose();
         ownServer?.Dispose();
+        unseen.FailIfAny();
     }
 
     /// <summary>Gives the server the simulated time of its client, so that every run is the same.</summary>

@@ -13,7 +13,7 @@ internal sealed class Redrawer(Action refresh, Func<float> interval) : Component
 {
     private readonly UserData player = Host.Current.Service<UserData>();
     private (int Record, string Language)? drawn;
-    private double nextTime;
+    private double nextTime = double.MaxValue;
 
     private (int Record, string Language) Present => (player.Version, KLocalizationManager.Instance.CurrentLang);
 
@@ -24,7 +24,7 @@ internal sealed class Redrawer(Action refresh, Func<float> interval) : Component
         (drawn == null || KGlobalValues.IsLoggedIn) && Node.FindUp<KGameDialogBase>() is not { IsClosing: true };
 
     /// <summary>Lets everything at and below a node draw itself again at the end of this tick.</summary>
-    public static void Wake(Node root) => root.FindAll<Redrawer>().ForEach(redrawer => redrawer.drawn = null);
+    public static void Wake(Node root) => root.FindAll<Redrawer>().ForEach(redrawer => redrawer.nextTime = 0);
 
     public void Draw()
     {

@@ -27,6 +27,9 @@ public sealed class NpcTalkTests : IDisposable
     public NpcTalkTests()
     {
         scene = game.StartRun();
+
+        // the coins of the room come in
+        game.Tick(3);
     }
 
     private static Node? Talk => (KUIManager.Instance.GetTop() as NpcTalkDialog)?.Node;
@@ -51,11 +54,10 @@ public sealed class NpcTalkTests : IDisposable
         Assert.Equal(count, goods.Length);
         var price = int.Parse(goods[1].Split(' ')[^1]);
 
-        OnScreen.Press("btnConfirm");
+        Assert.False(OnScreen.Offers("btnConfirm"));
         var coins = Run.GetBattleCoin();
-        Talk!.FindAll<GoodsSlot>()[1].Button.Click();
-        OnScreen.Press("btnConfirm");
-        OnScreen.Press("btnConfirm");
+        OnScreen.Press(Talk!.FindAll<GoodsSlot>()[1].Button);
+        OnScreen.Press("btnConfirm", times: 2);
         Assert.Equal(coins - price, Run.GetBattleCoin());
         OnScreen.Press("onClose");
         game.Tick(1);
@@ -74,10 +76,8 @@ public sealed class NpcTalkTests : IDisposable
         Meet(Moss);
         Assert.EndsWith(" 113", Assert.Single(Goods));
 
-        var coins = Run.GetBattleCoin();
-        Talk!.FindAll<GoodsSlot>()[0].Button.Click();
-        OnScreen.Press("btnConfirm");
-        Assert.Equal(coins, Run.GetBattleCoin());
+        OnScreen.Press(Talk!.FindAll<GoodsSlot>()[0].Button);
+        Assert.False(OnScreen.Offers("btnConfirm"));
     }
 
     [Fact]
@@ -99,7 +99,7 @@ public sealed class NpcTalkTests : IDisposable
         Assert.NotNull(Talk);
 
         var skill = Talk.FindAll<SkillIcon>()[0];
-        skill.ClickButton.Click();
+        OnScreen.Press(skill.ClickButton);
         Assert.Equal([skill.SkillId], Run.AddedRawSkills);
         game.Tick(1);
         Assert.True(Run.IsNPCTriggered(Hetty));
@@ -123,14 +123,13 @@ public sealed class NpcTalkTests : IDisposable
         NpcTalkDialog.Show(stranger, scene, finished: null);
         game.Tick(0.5);
         var offered = Talk!.FindAll<SkillIcon>();
-        offered[1].ClickButton.Click();
+        OnScreen.Press(offered[1].ClickButton);
         OnScreen.Press("backBtn");
-        offered[2].ClickButton.Click();
+        OnScreen.Press(offered[2].ClickButton);
         Assert.Empty(Run.AddedRawSkills);
 
         var confirm = Talk.Find("confirmBtn")!.Get<Button>()!;
-        confirm.Click();
-        confirm.Click();
+        OnScreen.Press(confirm, times: 2);
         Assert.Equal([weakness, offered[2].SkillId], Run.AddedRawSkills);
         game.Tick(1);
         Assert.Null(Talk);
@@ -184,7 +183,7 @@ public sealed class NpcTalkTests : IDisposable
     {
         scene.CreateNPC(npc, scene.Player!.Position);
         game.TickUntil(() => TalkButton.IsActive);
-        TalkButton.Get<Button>()!.Click();
+        OnScreen.Press(TalkButton.Get<Button>()!);
         game.Tick(0.5);
     }
 }

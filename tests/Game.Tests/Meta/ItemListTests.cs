@@ -16,6 +16,7 @@ public sealed class ItemListTests : HostTest
         List<GameItem> items = [new(3001, 250), new(Currency.GEM, 4000), new(777777, 3), new(3002, 3)];
         items.DistinctItemsWithStack();
         Assert.Equal("3002x3 4x4000 3001x99 3001x99 3001x52", Told(items));
+        Assert.Contains("there is no item 777777", Log);
 
         items.GroupById();
         Assert.Equal("3002x3 4x4000 3001x250", Told(items));

@@ -33,12 +33,13 @@ public sealed class PreparePageTests : IDisposable
     {
         game.Tick(1);
         Player.EnergyCost(Player.GetEnergy() - 4, "test");
-        View.btnPlay.button.Click();
+        OnScreen.Press(View.btnPlay.button);
         Assert.Empty(battles);
         Assert.Equal(Dialog.Main_Buy_Energy_Dialog, OnScreen.Dialogs.Last());
+        OnScreen.Press("btnClose");
 
         Player.AddItem(Currency.ENERGY, 1, "test");
-        View.btnPlay.button.Click();
+        OnScreen.Press(View.btnPlay.button);
         Assert.Equal(["Roguelike 2001"], battles);
         Assert.Equal(0, Player.GetEnergy());
         Assert.Equal(2001, KLocalStorage.GetInt(LSKey.LAST_NORMAL_CHAPTER));
@@ -63,7 +64,6 @@ public sealed class PreparePageTests : IDisposable
     public void A_new_chapter_opens_before_the_players_eyes()
     {
         Player.OnMainlineBattleFinished(succ: true, KTableManager.GetMapRoom().Entries.Last(room => room.ChapterId == 2001));
-        MenuDialog.GetCurrent()!.Show(new LoginToMenuInfo());
         Page.OnPageStateChangedAnimationStart();
         Assert.Equal((2002, true), (View.adapter.GetMiddleItem()!.ChapterId, View.adapter.GetMiddleItem()!.IsLocked));
 
@@ -71,7 +71,7 @@ public sealed class PreparePageTests : IDisposable
         game.Tick(2);
         Assert.False(View.adapter.GetMiddleItem()!.IsLocked);
         Assert.Equal(0, KLocalStorage.GetInt(LSKey.NORMAL_CHAPTER_UNLOCKED_NEW));
-        View.btnPlay.button.Click();
+        OnScreen.Press(View.btnPlay.button);
         Assert.Equal(["Roguelike 2002"], battles);
     }
 
@@ -85,7 +85,7 @@ public sealed class PreparePageTests : IDisposable
         var hastened = new List<int>();
         OtaManager.Instance.Query = _ => new OtaInfo(state, 0.5f, 20);
         OtaManager.Instance.MoveToFront = hastened.Add;
-        View.btnPlay.button.Click();
+        OnScreen.Press(View.btnPlay.button);
         Assert.Empty(battles);
         Assert.Equal(isHastened ? 1 : 0, hastened.Count);
     }

@@ -37,6 +37,7 @@ public sealed class UpdateAdviceTests : NetTest
         var texts = KUIManager.Instance.GetTop()!.Node.FindAll<Text>().Select(text => text.Value).ToList();
         Assert.Contains("One\nTwo", texts);
         Assert.Contains(@"C:\q", texts);
+        Assert.Contains("Unrecognized escape", Assert.Single(game.Errors));
         OnScreen.Press("btnLaterUpdate");
         game.Tick(1);
         Assert.Equal(Dialog.Main_Dialog, OnScreen.Dialogs.Last());

@@ -43,6 +43,7 @@ public sealed class LoginTests : NetTest
 
         game.TickUntil(() => KGameRuntime.Instance.IsReady);
         Assert.Equal(5, KGameRuntime.Instance.GetLogic<KLoginLogic>()!.LastLoginTryTimes);
+        Assert.Contains("reply does not parse", Assert.Single(game.Errors));
     }
 
     [Theory]
@@ -90,6 +91,7 @@ public sealed class LoginTests : NetTest
     public void Bound_account_brings_a_gift_once_and_opens_the_same_valley_after_a_logout()
     {
         using var game = Play();
+        SignInAs("somebody", CredentialType.Firebase);
         var account = Player.UserId;
         var gems = Player.GetItemCountByItemId(Currency.GEM);
         var flown = 0;
@@ -140,6 +142,7 @@ public sealed class LoginTests : NetTest
 
         // the first try ends with the guest again, because the owner's token is refused
         Bind(game);
+        game.Tick(seconds: 2);
         Line.Plan(new Trouble(Reply: """{"errCode":"InvalidToken"}"""));
         OnScreen.Choose(1);
         game.TickUntil(() => OnScreen.Question != null);
@@ -179,8 +182,8 @@ public sealed class LoginTests : NetTest
         game.TickUntil(() => OnScreen.Question != null || Player.BindSomeSocial);
     }
 
-    private static void SignInAs(string name) =>
-        KGameRuntime.Instance.GetLogic<KSocialLogic>()!.IdentityTokens[CredentialType.Facebook] = name;
+    private static void SignInAs(string name, CredentialType service = CredentialType.Facebook) =>
+        KGameRuntime.Instance.GetLogic<KSocialLogic>()!.IdentityTokens[service] = name;
 
     private static void Logout(GameFixture game)
     {

@@ -43,6 +43,7 @@ public sealed class NetworkTests : HostTest
 
         Connect("https://example.org");
         Assert.NotNull(Ask(new GetNewMailRequest()).Reply);
+        Assert.Equal(2, Log.Count(line => line == "session token is null"));
     }
 
     private static string Sum(string body) => Convert.ToHexStringLower(MD5.HashData(Encoding.UTF8.GetBytes(body + Key)));

@@ -73,6 +73,7 @@ public sealed class SavingInTroubledTimesTests : IDisposable
 
             // what the game sends while it closes arrives only when it isn't killed
             line.Weather = random.Next(2) == 0 ? Trouble.None : Trouble.Lost;
+            _ = game.Errors;
         }
 
         Judge(line);

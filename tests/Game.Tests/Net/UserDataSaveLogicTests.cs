@@ -76,6 +76,7 @@ public sealed class UserDataSaveLogicTests : NetTest
         Assert.Equal(3, Saves.Count);
         Assert.Single(Saves.Select(file => string.Join(',', file.Cmds.Commands.Select(command => command.SeqId))).Distinct());
         Assert.False(OnScreen.IsWaiting);
+        Assert.Contains("reply does not parse", Assert.Single(game.Errors));
     }
 
     [Fact]
@@ -122,12 +123,13 @@ public sealed class UserDataSaveLogicTests : NetTest
         KAudio.Instance.LoadBattleBank();
         KAudio.Instance.PlayBGM("battle_bgm", 1);
         OnScreen.Choose(0);
-        game.TickUntil(() => Gems == gems);
+        game.TickUntil(() => KGlobalValues.IsLoggedIn && Gems == gems);
         Assert.False(KGlobalValues.InBattle);
         game.TickUntil(() => KAudio.Instance.GetBGMName() == "main_bgm");
         Earn(7);
         game.Tick(seconds: 2);
         Assert.Equal(gems + 7, StoredGems());
+        Assert.Equal(["Save error Forbid"], game.Errors);
     }
 
     [Fact]
@@ -141,6 +143,7 @@ public sealed class UserDataSaveLogicTests : NetTest
         game.TickUntil(() => OnScreen.Dialogs.Contains(Dialog.Main_Dialog));
         game.Tick(seconds: 3);
         Assert.Equal([Dialog.Main_Dialog], OnScreen.Dialogs);
+        Assert.Equal(["Save error Forbid"], game.Errors);
     }
 
     [Fact]

@@ -58,6 +58,7 @@ public sealed class DeviceTests : HostTest
         manager.Receive("KoraSDK_GetNotificationSettings", told);
 
         Assert.Equal([(authorization, told)], heard);
+        Assert.Equal(told == "", Log.Contains("unknown Authorization:"));
         Assert.Equal(authorization == NotificaionAuthorization.Authorized, manager.SysNotificationSwitch);
     }
 
@@ -73,6 +74,7 @@ public sealed class DeviceTests : HostTest
 
         Assert.True(KSDKManager.Instance.IsAlive);
         Assert.Equal([-1], results);
+        Assert.Contains("unknown callback Destroy", Log);
     }
 
     [Theory]

@@ -39,7 +39,7 @@ public sealed class FilmTests
 
         events.Send(GameEvents.ShowRv.Create(RvSlot.ENERGY, closeCallBack: answer => heard.Add($"closed {answer}")));
         Assert.Equal(Dialog.FAKE_AD, OnScreen.Dialogs.Last());
-        game.Tick(10);
+        game.Tick(isRewarded ? 10 : 1);
         OnScreen.Press(button);
         game.Tick(1);
 

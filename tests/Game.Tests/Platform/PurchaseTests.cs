@@ -114,7 +114,7 @@ public sealed class PurchaseTests : NetTest
         game.TickUntil(() => FindButton(game, "btnPay") != null);
     }
 
-    private static void Press(GameFixture game, string button) => FindButton(game, button)!.Click();
+    private static void Press(GameFixture game, string button) => OnScreen.Press(FindButton(game, button)!);
 
     private static Button? FindButton(GameFixture game, string name) =>
         game.Host.Root.FindAll<Button>().Find(button => button.Node.Name == name);

@@ -56,6 +56,7 @@ public sealed class EventBusTests : HostTest
 
         port.Send(Ping.Create(1));
         Assert.Equal(["leaving 1", "late", "last", "still 1", "last"], heard);
+        Assert.Contains("Exception in listener: Ping", Log);
     }
 
     [Fact]

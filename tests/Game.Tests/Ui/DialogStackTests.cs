@@ -77,6 +77,7 @@ public sealed class DialogStackTests : DialogTest
     {
         Push("home", id: Dialog.Main_Dialog);
         Assert.Null(Stack.PushDialog<CommonDialog>(Dialog.NULL));
+        Assert.Contains("Failed to load NULL", Log);
         Assert.ThrowsAny<Exception>(() => Stack.PushDialog<BrokenDialog>(Dialog.Main_Dialog));
         Tick();
         Push("gone while it opens");

@@ -44,7 +44,6 @@ public sealed class HomeTests : IDisposable
         Tap("btnSetting");
         game.Tick(0.5);
         Assert.Equal([Dialog.Main_Dialog, Dialog.Setting_Dialog], OnScreen.Dialogs);
-        Assert.Empty(game.Errors);
     }
 
     [Fact]
@@ -75,7 +74,7 @@ public sealed class HomeTests : IDisposable
     {
         Menu.ToPage(MainPageType.SHOP);
         game.Tick(0.5);
-        Menu.Show(null);
+        Menu.ToPage(MainPageType.BATTLE, animSwitch: false);
         game.Tick(0.1);
         Assert.Equal(0, Menu.CurrentPage!.Node.Rect!.AnchoredPosition.X);
     }
@@ -113,6 +112,7 @@ public sealed class HomeTests : IDisposable
         Assert.Equal([Dialog.Main_Dialog], OnScreen.Dialogs);
 
         game.Tick(10);
+        Assert.Equal(["Nobody opened the gate. Back to the home screen."], game.Errors);
         Tap("btnSetting");
         game.Tick(0.5);
         Assert.Equal([Dialog.Main_Dialog, Dialog.Setting_Dialog], OnScreen.Dialogs);

@@ -25,6 +25,7 @@ public sealed class PassiveTests : SkilledFightTest
         Scene.Bus.Send(BattleEvents.OnWeaponChanged.Create(KTableManager.GetItemByID(OldFaithful)!, false));
         Scene.Bus.Send(BattleEvents.OnWeaponChanged.Create(KTableManager.GetItemByID(OldFaithful)!, false));
         Assert.Equal(1, Times());
+        Assert.Contains(Log, IsComplaint);
 
         int Times() => Hero.GetAbility<FixedCastingAttack>()!.Repetition.Times;
     }
@@ -82,6 +83,7 @@ public sealed class PassiveTests : SkilledFightTest
             return monster.Life!.LastHPChange.IsCritical;
         });
         Assert.Equal([false, false, true, false, false, true], criticals);
+        Assert.Contains(Log, IsComplaint);
     }
 
     [Fact]
@@ -106,6 +108,7 @@ public sealed class PassiveTests : SkilledFightTest
         Hit(Hero, first, kind: kind);
         Hit(Hero, second, kind: kind);
         Assert.Equal((falls, false), (first.Life!.CurrentHp == 0, second.Life!.CurrentHp == 0));
+        Assert.Contains(Log, IsComplaint);
     }
 
     [Fact]
@@ -232,4 +235,7 @@ public sealed class PassiveTests : SkilledFightTest
         Hit(monster, Hero, 1);
         Assert.True(Scene.PlayerDead);
     }
+
+    /// <summary>What is learned twice changes the ability that is there.</summary>
+    private static bool IsComplaint(string line) => line.EndsWith("add more than one time", StringComparison.Ordinal);
 }

@@ -113,6 +113,7 @@ public sealed class RunDialogTests : IDisposable
         game.Tick(KTableUtil.GameConfig.ReviveCoverTime + 1);
         FellHero();
         Assert.Contains(Dialog.Game_Clear_Dialog, OnScreen.Dialogs);
+        Assert.All(game.Errors, error => Assert.Equal("access userdata before game start!", error));
     }
 
     [Fact]
@@ -151,13 +152,13 @@ public sealed class RunDialogTests : IDisposable
         var cards = choice.Node.FindAll<SkillCard>();
         choice.OnBackKey();
         choice.OnConfirmKey();
-        cards[0].Button.Click();
-        cards[0].Button.Click();
+        OnScreen.Press(cards[0].Button);
+        OnScreen.Press(cards[0].Button);
         choice.OnConfirmKey();
         Assert.Empty(scene.BattleGameData.AddedRawSkills);
 
-        cards[0].Button.Click();
-        cards[1].Button.Click();
+        OnScreen.Press(cards[0].Button);
+        OnScreen.Press(cards[1].Button);
         choice.OnConfirmKey();
         choice.OnConfirmKey();
         var skill = KTableManager.GetSkillByID(Assert.Single(scene.BattleGameData.AddedRawSkills))!;
@@ -178,9 +179,9 @@ public sealed class RunDialogTests : IDisposable
             var view = KUIManager.Instance.GetTop()!.Node.Get<BattleSkillView>()!;
             Assert.Equal((level, level == "5"), (view.txtLevelNum.Value, view.btnReselect.Node.ActiveSelf));
             if (view.btnReselect.Node.ActiveSelf)
-                view.btnReselect.Click();
-            view.skillViews[0].Button.Click();
-            view.skillViews[1].Button.Click();
+                OnScreen.Press(view.btnReselect);
+            OnScreen.Press(view.skillViews[0].Button);
+            game.Host.Input.Tap(view.skillViews[1].Node);
         }
 
         game.Tick(0.5);

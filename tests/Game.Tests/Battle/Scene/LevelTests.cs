@@ -57,7 +57,9 @@ public sealed class LevelTests : HostTest, IBattleScreen
     /// <summary>Lets the hero walk through an empty room, at whose end his experience counts.</summary>
     private TrialData Play(int level, int exp, SavePoint savePoint)
     {
-        var data = new TrialData(new BattleMap(), OldFaithful);
+        var map = new BattleMap();
+        map.InitWithSize(new Cell(5, 5));
+        var data = new TrialData(map, OldFaithful);
         var state = data.BasicSerializedData;
         (state.ChapterId, state.PlayerLevel, state.Exp, state.SavePoint) = (ChapterOfTenLevels, level, exp, savePoint);
         var scene = new Node("battle").Add<SceneWithLevels>();

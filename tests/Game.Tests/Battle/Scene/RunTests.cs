@@ -182,6 +182,7 @@ public sealed class RunTests : IDisposable
         Assert.Equal(RestoreResult.LOAD_FAILED, RestoreWith(state => state.Layout[^1].MapPath = "torn_down"));
         Assert.Equal(RestoreResult.LOAD_FAILED, RestoreWith(
             state => state.BasicData.Rewards.Add(new GameItem { ItemId = Currency.GEM, Count = int.MaxValue })));
+        Assert.Equal(2, game.Errors.Count);
 
         RestoreResult RestoreWith(Action<BattleSerializedDataRL> change)
         {
@@ -202,6 +203,7 @@ public sealed class RunTests : IDisposable
             room.MapPath = "torn_down";
         scene.PlayerEnterGate(FloorGuide.GateTo(scene.BattleGameDataRoguelike, room => room.Type == RoomType.PORTAL));
         game.TickUntil(() => OnScreen.Dialogs.Contains(Dialog.Game_Clear_Dialog));
+        Assert.Contains("there is no map 'torn_down'", Assert.Single(game.Errors));
     }
 
     [Fact]
