@@ -9,11 +9,15 @@ namespace Varrowmede.Engine.Raylib.Scene;
 /// <summary>Draws all stages of a host: those of the interface into textures, the others to the window.</summary>
 public sealed class SceneRenderer : IDisposable
 {
+    /// <summary>A figure in the interface stands alone and is looked at closely: all renderers can afford it.</summary>
+    private const float PictureDetail = 2;
+
     private readonly List<Stage> stages;
     private readonly DrawList list = new();
     private readonly Lettering lettering;
     private readonly FlatRenderer flats = new();
     private readonly ModelRenderer models;
+    private readonly ModelRenderer closeModels = new(new ModelBaker(PictureDetail));
     private readonly Backdrop backdrop;
     private readonly Haze haze = new();
     private readonly Dictionary<Stage, Target> pictures = [];
@@ -74,6 +78,7 @@ public sealed class SceneRenderer : IDisposable
         haze.Dispose();
         backdrop.Dispose();
         models.Dispose();
+        closeModels.Dispose();
         flats.Dispose();
         foreach (var picture in pictures.Values)
             picture.Dispose();
@@ -87,7 +92,7 @@ public sealed class SceneRenderer : IDisposable
         stage.Camera.Aspect = 1;
         stage.Draw(list, between);
         picture.Begin();
-        DrawShapes(new View(list.Centre, list.Size));
+        DrawShapes(new View(list.Centre, list.Size), closeModels);
         Target.End();
     }
 
@@ -122,7 +127,7 @@ public sealed class SceneRenderer : IDisposable
             Calls++;
         }
 
-        DrawShapes(view);
+        DrawShapes(view, models);
         if (stage.Floor != null)
         {
             haze.Draw();
@@ -144,10 +149,10 @@ public sealed class SceneRenderer : IDisposable
         }
     }
 
-    private void DrawShapes(in View view)
+    private void DrawShapes(in View view, ModelRenderer renderer)
     {
         Calls += flats.Draw(list.Ground, view, onGround: true);
-        Calls += models.Draw(list.Models, view);
+        Calls += renderer.Draw(list.Models, view);
         Calls += flats.Draw(list.Air, view, onGround: false);
     }
 }

@@ -43,7 +43,7 @@ public sealed partial class UserData
         var first = KTableUtil.GameConfigRl.DefaultHero;
         if (!data.Heros.Contains(first))
             data.Heros.Add(first);
-        return data.Heros.Contains(id);
+        return data.Heros.Contains(id) || IsHeroPaid(id);
     }
 
     public CostOperation BuyHeroWithGems(int heroId)
@@ -59,6 +59,10 @@ public sealed partial class UserData
         UnlockHero(heroId);
         return result;
     }
+
+    /// <summary>A hero who is sold for money belongs to whoever bought his product, wherever and whenever.</summary>
+    private bool IsHeroPaid(int id) => KTableManager.GetHeroByID(id) is { UnlockType: KTableHero.ForMoney } hero
+        && data.Iaps.Values.Any(bought => bought.Id == hero.UnlockParam);
 
     public void UnlockHero(int id)
     {

@@ -1,10 +1,14 @@
+using Varrowmede.Engine;
 using Varrowmede.Engine.Ui;
+using Varrowmede.Player;
 
 namespace Varrowmede.Ui;
 
 /// <summary>A button with parts of its own, most often a word and what it costs: layout <c>kit/price</c>.</summary>
 public sealed class ComplexButtonBinder : View
 {
+    private static readonly Colour TooDear = new(0x9A, 0x12, 0x32);
+
     public Image? icon;
 
     /// <summary>The main text: a price, where there is one.</summary>
@@ -21,4 +25,11 @@ public sealed class ComplexButtonBinder : View
     public Button button => Node.Get<Button>()!;
 
     public Image background => aloneBackground ?? Node.Get<Image>()!;
+
+    /// <summary>Shows a price, in red while the player can't pay it.</summary>
+    public void ShowPrice(int price, bool canPay)
+    {
+        content!.Value = Currency.ShowCurrencyCount(price);
+        content.Colour = canPay ? Colour.Ink : TooDear;
+    }
 }

@@ -1,3 +1,4 @@
+using Varrowmede.Meta.Heroes;
 using Varrowmede.Meta.Progression;
 
 namespace Varrowmede.Ui;
@@ -7,6 +8,7 @@ public sealed class HomePages
 {
     private readonly Dictionary<MainPageType, Func<MainDialogPageBase>> makers = new()
     {
+        [MainPageType.TALENT] = () => new MainTalentPage(),
         [MainPageType.BATTLE] = () => new MainPreparePage(),
     };
 

@@ -14,13 +14,13 @@ public enum HeroModelDisplayMode
 /// <summary>Changes the look of a whole figure: of all models on a node and below it that are switched on.</summary>
 public static class BattleMaterialSwitcher
 {
-    private static readonly Colour Dark = new(0x2A, 0x1F, 0x4A);
+    private static readonly Colour Shade = new(0xEE, 0xE6, 0xF4);
 
-    /// <summary>In a menu a figure throws no shadow, and one that the player hasn't got yet stays dark.</summary>
+    /// <summary>In a menu a figure throws no shadow, and in the dark mode it stands back a little.</summary>
     public static void SwitchMaterial(Node root, HeroModelDisplayMode displayMode) => ApplyToAll(root, view =>
     {
         view.Shadow = displayMode == HeroModelDisplayMode.BATTLE ? 1 : 0;
-        view.Tint = displayMode == HeroModelDisplayMode.UI_DARK ? Dark : Colour.White;
+        view.Tint = displayMode == HeroModelDisplayMode.UI_DARK ? Shade : Colour.White;
     });
 
     public static void PlayDissolveAnim(Node root, float duration) => ApplyToAll(root, view =>

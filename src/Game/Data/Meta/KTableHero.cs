@@ -3,6 +3,9 @@ namespace Varrowmede.Data.Meta;
 /// <summary>The heroes: how they are won, what they bring along, and their numbers before anything is added.</summary>
 public sealed class KTableHero : KTable<int, KTableHero.Entry>
 {
+    public const int ForGems = 1;
+    public const int ForMoney = 2;
+
     public sealed class Entry : KTableEntry
     {
         public int Id { get; init; }
@@ -15,7 +18,7 @@ public sealed class KTableHero : KTable<int, KTableHero.Entry>
         [Asset] public string PictureDown { get; init; } = "";
         public int Order { get; init; }
 
-        /// <summary>1: for gems, the parameter is the price; 2: in the package that the parameter names.</summary>
+        /// <summary><see cref="ForGems"/>: the parameter is the price; <see cref="ForMoney"/>: the row of the store.</summary>
         public int UnlockType { get; init; }
         public int UnlockParam { get; init; }
         [Asset("models/{0}")] public string Model { get; init; } = "";
@@ -44,6 +47,7 @@ public sealed class KTableHero : KTable<int, KTableHero.Entry>
         /// <summary>What the first draw of the lottery gives.</summary>
         [RowOf<KTableItem>] public int FirstChestWeapon { get; init; }
         [Sound] public string DieSound { get; init; } = "";
+        [Sound] public string AppearSound { get; init; } = "";
 
         /// <summary>Talent groups and the gems that open them; the first one is owned from the start.</summary>
         public int[] Talent { get; } = new int[3];

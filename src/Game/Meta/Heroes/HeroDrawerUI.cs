@@ -1,0 +1,89 @@
+using System.Numerics;
+using Varrowmede.Battle.Entity;
+using Varrowmede.Data;
+using Varrowmede.Data.Meta;
+using Varrowmede.Engine;
+using Varrowmede.Engine.Ui;
+using Varrowmede.Util;
+
+namespace Varrowmede.Meta.Heroes;
+
+/// <summary>
+/// A living figure in a dialog or on a page. It greets when it comes and when it is tapped. The layout is
+/// <c>kit/living</c>; its size says how large the figure is.
+/// </summary>
+public sealed class HeroDrawerUI : View
+{
+    private const string Folder = "models/";
+    private const string Stand = "Idle";
+    private const string Greeting = "Show";
+
+    public required Picture heroRawImage;
+
+    private HeroDrawerScene scene = null!;
+    private (string Model, string Weapon) shown;
+    private string appearSound = "";
+
+    /// <summary>For those who only stand by.</summary>
+    public bool IsSilent { get; set; }
+
+    public Button Button => Node.Get<Button>()!;
+
+    /// <summary>Shows a hero with the weapon that he begins with; one who stands there already stays.</summary>
+    public void LoadModel(KTableHero.Entry hero, HeroModelDisplayMode mode)
+    {
+        Show(hero.Model, KTableUtil.GetWeaponByItemId(hero.InitWeapon)?.Model ?? "", hero.AppearSound);
+        BattleMaterialSwitcher.SwitchMaterial(scene.Node, mode);
+    }
+
+    /// <summary>Shows any figure.</summary>
+    /// <param name="weapon">What it holds, if anything.</param>
+    /// <param name="sound">How it greets.</param>
+    public void Show(string model, string weapon = "", string sound = "")
+    {
+        if (shown == (model, weapon))
+            return;
+
+        (shown, appearSound) = ((model, weapon), sound);
+        scene.Figure.Show(Folder + model, weapon == "" ? null : Folder + weapon);
+        Prefer(Stand, "Pose");
+        Prefer(Greeting, "Greet");
+        Greet();
+    }
+
+    /// <summary>Greets as somebody who has just been won or chosen.</summary>
+    public void Celebrate()
+    {
+        Greet();
+        scene.Stage.Play("effects/level_up", Vector3.Zero);
+    }
+
+    public void Greet()
+    {
+        scene.Figure.Play(Greeting);
+        if (Node.IsActive && !IsSilent)
+            KAudio.Instance.PlaySound(appearSound);
+    }
+
+    protected override void OnCreate()
+    {
+        scene = new Node("scene", Node).Add<HeroDrawerScene>();
+        heroRawImage.Source = scene.Stage;
+        Button.Clicked.Add(() =>
+        {
+            if (scene.Figure.Playing != Greeting)
+                Greet();
+        });
+    }
+
+    protected override void OnUpdate()
+    {
+        scene.Stage.PictureSize = (int)MathF.Ceiling(heroRawImage.Rect.Size.Y * Host.Display.PixelsPerUnit);
+        if (scene.Figure.Playing == Greeting && scene.Figure.IsOver)
+            scene.Figure.Play(Stand);
+    }
+
+    /// <summary>Heroes have clips that show them to better advantage than those of a battle.</summary>
+    private void Prefer(string slot, string clip) =>
+        scene.Figure.Replace(slot, scene.Figure.Model.Clip(clip) == null ? null : clip);
+}
