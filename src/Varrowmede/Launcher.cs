@@ -56,9 +56,9 @@ internal static class Launcher
             return 1;
 
         claim.Answer(window.ComeToFront);
-        new Node("First").Add<KGameRuntime>();
+        var game = new Node("First").Add<KGameRuntime>();
         window.Run();
-        return 0;
+        return game.IsReady ? 0 : 1;
     }
 
     /// <summary>

@@ -17,8 +17,11 @@ namespace Varrowmede.Platform;
 /// <summary>Takes wishes to buy something to the store, and what was bought into the player's record.</summary>
 public sealed class KPurchaseLogic : KLogicBase, IStoreListener
 {
-    /// <summary>Bought before the record was there to take it.</summary>
-    private readonly List<StorePurchase> early = [];
+    /// <summary>Bought by somebody who was no longer logged in when it arrived. It waits for him.</summary>
+    private readonly List<(string Buyer, StorePurchase Purchase)> late = [];
+
+    /// <summary>Who asked the store for something last.</summary>
+    private string buyer = "";
     private IapSlot slot = IapSlot.UNKNOW;
     private KTableIapStore.Entry? runningEntry;
 
@@ -34,9 +37,9 @@ public sealed class KPurchaseLogic : KLogicBase, IStoreListener
     {
         Host.Log.Info("iap", $"IAP succeeded, prodId: {result.ProductId}");
         KMainWaitingDialog.HideWaiting();
-        if (!KGlobalValues.IsLoggedIn)
+        if (!KGlobalValues.IsLoggedIn || (buyer != "" && buyer != Player.UserId))
         {
-            early.Add(result);
+            late.Add((buyer, result));
             return;
         }
 
@@ -57,7 +60,10 @@ public sealed class KPurchaseLogic : KLogicBase, IStoreListener
             return;
 
         KMainWaitingDialog.HideWaiting();
-        GetEventComp().Send(GameEvents.IAPFail.Create(code.ToString(CultureInfo.InvariantCulture)));
+
+        // whoever has changed his mind knows it
+        if (code != IStore.USER_CANCEL)
+            GetEventComp().Send(GameEvents.IAPFail.Create(code.ToString(CultureInfo.InvariantCulture)));
         var product = runningEntry.GetPlatformIdentifier();
         if (code == IStore.DUPLICATE_TRANSACTION)
             IapStep(product, IapStepStep.DUPLICATED, "");
@@ -117,7 +123,7 @@ public sealed class KPurchaseLogic : KLogicBase, IStoreListener
         if (KTableManager.GetIapStoreByID(id) is not { } row)
             return;
 
-        (runningEntry, slot) = (row, from);
+        (runningEntry, slot, buyer) = (row, from, Player.UserId);
         var product = row.GetPlatformIdentifier();
         IapStep(product, IapStepStep.START, "");
         Host.Log.Info("iap", $"IAP start buy product: {product} {slot}");
@@ -127,6 +133,7 @@ public sealed class KPurchaseLogic : KLogicBase, IStoreListener
 
     private void Restore()
     {
+        buyer = Player.UserId;
         KMainWaitingDialog.ShowWaiting("purchase restore");
         Store.RestorePurchase();
     }
@@ -186,11 +193,11 @@ public sealed class KPurchaseLogic : KLogicBase, IStoreListener
     {
         IapStep("", IapStepStep.PURCHASE_RESUME, "");
         Store.OnLogin();
-        foreach (var purchase in early.ToArray())
-            OnIAPSuccessed(purchase, "");
-        early.Clear();
-
         var account = Player.UserId;
+        var own = late.Where(one => one.Buyer == "" || one.Buyer == account).ToList();
+        late.RemoveAll(own.Contains);
+        buyer = account;
+        own.ForEach(one => OnIAPSuccessed(one.Purchase, ""));
         var (reply, _) = await Network.DoRequest<GetUserIapReply>(new GetUserIapRequest());
 
         // another login asks again

@@ -46,8 +46,8 @@ public sealed class KGameLogic : KLogicBase
     private static void PushToCome(Dialog name) => KUIManager.Instance.PushDialog<CommonDialog>(name);
 
     private void AskForQuit() => KCommonMessageDialog.Create(
-        null, "TID_UI_QUIT_CONFIRM", canCloseByMask: false, canCloseByBackKey: true, OnQuitAnswered, overlay: true,
-        ColoredButton.Create(ButtonName.BTN_RED, "TID_UI_YES"), ColoredButton.Create(ButtonName.BTN_GREEN, "TID_UI_NO"));
+        null, "TID_UI_QUIT_CONFIRM", canCloseByMask: false, canCloseByBackKey: false, OnQuitAnswered, overlay: true,
+        ColoredButton.Create(ButtonName.BTN_GREEN, "TID_UI_NO"), ColoredButton.Create(ButtonName.BTN_RED, "TID_UI_YES"));
 
     private void OnQuitAnswered(ButtonName button, KCommonMessageDialog box)
     {

@@ -41,6 +41,14 @@ public sealed partial class KGameRuntime
     /// <summary>Whether the start-up is over and the home screen stands.</summary>
     public bool IsReady { get; private set; }
 
+    private IEnumerator Start()
+    {
+        var launch = StartRoutine(Launch());
+        yield return launch;
+        if (launch?.Error != null)
+            AskToRetry("first screen", () => StartRoutine(Start()));
+    }
+
     /// <summary>
     /// Who plays for the first time sees how the story begins while the game loads; others see how far that is.
     /// </summary>
@@ -61,7 +69,7 @@ public sealed partial class KGameRuntime
 
         CollectTasks();
         InitTask.onProgresEvent = progress => Loading?.SetLoadingProgress(progress);
-        InitTask.onFailEvent = OnTaskFailed;
+        InitTask.onFailEvent = task => AskToRetry(task, InitTask.Retry);
         InitTask.onFinishEvent = OnLoadingFinished;
         Tracking.Tutorial(Tracking.TutorialType.beginLoading);
         InitTask.RunWith(this);
@@ -149,7 +157,7 @@ public sealed partial class KGameRuntime
 
     private void OnLoadingFinished()
     {
-        TrackingAndPush.OnLoadingFinished();
+        Host.Guard("start-up", TrackingAndPush.OnLoadingFinished);
         if (KGlobalValues.loadingMode == LoadingMode.NORMAL)
         {
             ToMenu(GameEvents.ShowMenu.OnFinished.HIDE_APP_LOADIING);
@@ -173,22 +181,31 @@ public sealed partial class KGameRuntime
 
     private void ToMenu(GameEvents.ShowMenu.OnFinished onFinished)
     {
-        IsReady = true;
         GetEventComp().Send(GameEvents.ShowMenu.FromInfo(new LoginToMenuInfo(), onFinished, clearDialog: false));
+        IsReady = MenuDialog.GetCurrent() is { IsDisplayed: true };
+
+        // else the player would look at the loading screen for ever
+        if (!IsReady)
+            AskToRetry("home screen", () => KUIManager.Instance.PopDialog(MenuDialog.GetCurrent(), () => ToMenu(onFinished)));
     }
 
     /// <summary>The words stand here because the table of texts may be what is missing.</summary>
-    private void OnTaskFailed(string task) => KCommonMessageDialog.Create(
-        null, $"The game could not start ({task}).", canCloseByMask: false, canCloseByBackKey: false, OnFailureAnswered,
-        overlay: true,
-        ColoredButton.Create(ButtonName.BTN_RED, "Quit"), ColoredButton.Create(ButtonName.BTN_GREEN, "Try again"));
-
-    private void OnFailureAnswered(ButtonName button, KCommonMessageDialog box)
+    private static void AskToRetry(string failed, Action retry)
     {
-        box.CloseDialog();
-        if (button == ButtonName.BTN_GREEN)
-            InitTask.Retry();
-        else
+        var question = KCommonMessageDialog.Create(
+            null, $"The game could not start ({failed}).", canCloseByMask: false, canCloseByBackKey: false, Answer,
+            overlay: true,
+            ColoredButton.Create(ButtonName.BTN_RED, "Quit"), ColoredButton.Create(ButtonName.BTN_GREEN, "Try again"));
+        if (question == null)
             KPlatformUtils.Exit();
+
+        void Answer(ButtonName button, KCommonMessageDialog box)
+        {
+            box.CloseDialog();
+            if (button == ButtonName.BTN_GREEN)
+                retry();
+            else
+                KPlatformUtils.Exit();
+        }
     }
 }

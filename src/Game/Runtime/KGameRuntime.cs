@@ -85,7 +85,7 @@ public sealed partial class KGameRuntime : Singleton<KGameRuntime>
     {
         KGlobalValues.LaunchTime = (float)Host.Time.Now;
         Tracking.Tutorial(Tracking.TutorialType.appLaunch);
-        StartRoutine(Launch());
+        StartRoutine(Start());
     }
 
     protected override void OnUpdate()

@@ -12,13 +12,14 @@ namespace Varrowmede.Ui;
 /// <summary>The home screen: five pages side by side, of which one is seen, and a tab for each.</summary>
 public sealed partial class MenuDialog : KGameDialogBase<MenuView>
 {
-    private bool displayed;
-
     /// <summary>Timers of the menu and its pages. They end with it.</summary>
     public KoraTimerRunner timerRunner => Node.GetOrAdd<KoraTimerRunner>();
 
     /// <summary>Pages mark their tabs here.</summary>
     public new MenuView view => base.view;
+
+    /// <summary>A page is there to be seen.</summary>
+    public bool IsDisplayed { get; private set; }
 
     public bool IsTopDialog => KUIManager.Instance.GetTop() == this;
 
@@ -52,13 +53,13 @@ public sealed partial class MenuDialog : KGameDialogBase<MenuView>
         ToPage(args?.ShowPage ?? MainPageType.CITADEL, animSwitch: false, args);
         if (CurrentPage == null)
             ToPage(MainPageType.BATTLE, animSwitch: false, args);
-        if (displayed)
+        if (IsDisplayed)
         {
             Host.Log.Error("MenuDialog", "DisplayDialog has been invoked");
             return;
         }
 
-        displayed = true;
+        IsDisplayed = true;
         GetEventComp().Send(ShowResBarAnim.Create(this, ResBarMask));
     }
 
@@ -77,7 +78,7 @@ public sealed partial class MenuDialog : KGameDialogBase<MenuView>
 
     public override void OnBecomeTop()
     {
-        if (displayed)
+        if (IsDisplayed)
             CurrentPage?.OnBecomePageTop();
     }
 

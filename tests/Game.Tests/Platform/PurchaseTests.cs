@@ -43,10 +43,43 @@ public sealed class PurchaseTests : NetTest
         var before = Player.GetGem();
         AskForFirstPack(game);
         Press(game, "btnLeave");
-        game.TickUntil(() => OnScreen.Question != null);
-        Assert.Contains("(100)", OnScreen.Question);
+        game.Tick(1);
+        Assert.Null(OnScreen.Question);
         Assert.False(OnScreen.IsWaiting);
         Assert.Equal(before, Player.GetGem());
+    }
+
+    [Fact]
+    public void Payment_whose_answer_was_lost_is_not_reported_as_a_failure()
+    {
+        using var game = Play();
+        AskForFirstPack(game);
+        Line.Plan(Trouble.ReplyLost, Trouble.Lost);
+        Press(game, "btnPay");
+        game.TickUntil(() => OnScreen.Dialogs.Contains(Dialog.Common_Item_Claim_Dialog));
+        Assert.Equal(100 + GemsOfFirstPack, Player.GetGem());
+    }
+
+    [Fact]
+    public void Purchase_that_arrives_late_waits_for_its_buyer()
+    {
+        using var game = Play();
+        AskForFirstPack(game);
+        KGlobalValues.LoginState = LoginState.CONNECTING;
+        KGameRuntime.Instance.GetLogic<KPurchaseLogic>()!.OnIAPSuccessed(new StorePurchase("varrowmede.gems.80", 1, "order"), "");
+
+        var other = Ask<LoginReplyV2>(game, new LoginRequestV2 { Credential = new Credential { DeviceId = "other" } });
+        Assert.Equal(100, GemsOf(other.SessionToken));
+        Assert.Equal(100 + GemsOfFirstPack, GemsOf(token: ""));
+
+        int GemsOf(string token)
+        {
+            Network.SessionToken = token;
+            KGameRuntime.Instance.GetEventComp().Send<GameEvents.Relogin>();
+            game.TickUntil(() => KGlobalValues.IsLoggedIn);
+            game.Tick(1);
+            return Player.GetGem();
+        }
     }
 
     [Fact]

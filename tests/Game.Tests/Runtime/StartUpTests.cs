@@ -47,6 +47,26 @@ public sealed class StartUpTests
     }
 
     [Fact]
+    public void A_home_screen_that_cannot_be_built_is_told_of_and_tried_again()
+    {
+        const string Missing = "MainPreparePage.xml";
+        var (whole, broken) = (AssetStore.FindFolder(), Directory.CreateTempSubdirectory("assets").FullName);
+        KFileUtil.DirectoryCopy(whole, broken, [Missing], overwrite: true);
+        using var game = new GameFixture(new HostOptions { AssetFolder = broken });
+        game.TickUntil(() => OnScreen.Question != null);
+        Assert.Contains("home screen", OnScreen.Question);
+        Assert.False(KGameRuntime.Instance.IsReady);
+
+        KFileUtil.DirectoryCopy(whole, broken, [], overwrite: true);
+        game.Host.Assets.Refresh();
+        OnScreen.Choose(1);
+        game.TickUntil(() => KGameRuntime.Instance.IsReady);
+        game.Tick(1);
+        Assert.Equal([Dialog.Main_Dialog], OnScreen.Dialogs);
+        Directory.Delete(broken, recursive: true);
+    }
+
+    [Fact]
     public void A_failing_task_holds_the_queue_until_it_works()
     {
         using var host = new Host();

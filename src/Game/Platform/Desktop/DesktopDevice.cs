@@ -40,7 +40,8 @@ internal sealed class DesktopDevice
                 host.Quit();
                 break;
             case ("sendEmail", [string title, string body, string address]):
-                Links.Open($"mailto:{Escape(address)}?subject={Escape(title)}&body={Escape(body)}");
+                var receiver = string.Join('@', address.Split('@').Select(Escape));
+                Links.Open($"mailto:{receiver}?subject={Escape(title)}&body={Escape(body)}");
                 break;
             case ("rateApp", [string url]):
                 Links.Open(url);

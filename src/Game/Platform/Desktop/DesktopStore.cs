@@ -1,6 +1,7 @@
 using Varrowmede.Data;
 using Varrowmede.Net;
 using Varrowmede.Protocol.Api;
+using Varrowmede.Runtime;
 using Varrowmede.Util;
 using SetOrderDone = Varrowmede.Protocol.Api.SetOrderDoneReply.Types;
 
@@ -13,6 +14,8 @@ namespace Varrowmede.Platform.Desktop;
 internal sealed class DesktopStore : IStore
 {
     private const int NO_ANSWER = 101;
+    private const int Tries = 5;
+    private const float SecondsBetweenTries = 2;
 
     private IStoreListener listener = null!;
 
@@ -51,16 +54,28 @@ internal sealed class DesktopStore : IStore
     private static float PriceOf(string productId) =>
         KTableManager.GetIapStore().GetIapEntryByIdentifier(productId)?.PriceDollar ?? 0;
 
-    private async void Finish(string productId, string orderId, bool isPaid)
+    private void Finish(string productId, string orderId, bool isPaid)
     {
         listener.OnTrackingEvent(1);
-        if (!isPaid)
-        {
+        if (isPaid)
+            Pay(productId, orderId, triesLeft: Tries);
+        else
             listener.OnIAPFailed(IStore.USER_CANCEL);
+    }
+
+    /// <summary>
+    /// Without an answer nobody knows whether the payment has arrived, so it asks again: an order is paid only once. When
+    /// nobody ever answers, what was paid after all comes with the next login.
+    /// </summary>
+    private async void Pay(string productId, string orderId, int triesLeft)
+    {
+        var (reply, _) = await Network.DoRequest<SetOrderDoneReply>(new SetOrderDoneRequest { OrderId = orderId });
+        if (reply == null && triesLeft > 1)
+        {
+            KGameRuntime.Instance.Delay(SecondsBetweenTries, () => Pay(productId, orderId, triesLeft - 1));
             return;
         }
 
-        var (reply, _) = await Network.DoRequest<SetOrderDoneReply>(new SetOrderDoneRequest { OrderId = orderId });
         if (reply is not { Result: SetOrderDone.Result.Ok })
         {
             listener.OnIAPFailed(NO_ANSWER);
