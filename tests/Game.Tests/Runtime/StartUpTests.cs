@@ -56,6 +56,7 @@ public sealed class StartUpTests
         game.TickUntil(() => OnScreen.Question != null);
         Assert.Contains("home screen", OnScreen.Question);
         Assert.False(KGameRuntime.Instance.IsReady);
+        Assert.NotEmpty(game.Errors);
 
         KFileUtil.DirectoryCopy(whole, broken, [], overwrite: true);
         game.Host.Assets.Refresh();

@@ -39,7 +39,12 @@ internal sealed class Till : Component
             Answer(false);
     }
 
-    protected override void OnDestroy() => Tell(false);
+    protected override void OnDestroy()
+    {
+        // at the end of the game nobody is left to hear it
+        if (Host.IsRunning)
+            Tell(false);
+    }
 
     private void Answer(bool isPaid)
     {

@@ -129,6 +129,7 @@ public sealed class RunDialogTests : IDisposable
         game.Tick(1);
         Assert.Equal((gems, 0), (Player.GetGem(), Player.BattleRevives));
         Assert.Contains(Dialog.Game_Clear_Dialog, OnScreen.Dialogs);
+        Assert.All(game.Errors, error => Assert.Equal("access userdata before game start!", error));
     }
 
     [Fact]
