@@ -39,16 +39,9 @@ public sealed partial class UserData
         ? chapter
         : KTableManager.GetChapter().GetFirstChapter(mode)?.Id ?? 0;
 
-    public BattleChapterRecord GetBattleRecord(int chapterId)
-    {
-        if (!data.BattleRecordsRl.TryGetValue(chapterId, out var record))
-        {
-            record = new BattleChapterRecord { LevelProgress = 1, PlayedLevelProgress = 1 };
-            data.BattleRecordsRl[chapterId] = record;
-        }
-
-        return record;
-    }
+    /// <summary>How far the player has come in a chapter. That of a chapter without a battle is not stored yet.</summary>
+    public BattleChapterRecord GetBattleRecord(int chapterId) => data.BattleRecordsRl.GetValueOrDefault(chapterId)
+        ?? new BattleChapterRecord { LevelProgress = 1, PlayedLevelProgress = 1 };
 
     /// <summary>The highest chapter that can be played; null only for a mode without any.</summary>
     public KTableChapter.Entry? HighestChapterReached(GameMode mode) => GetHighestChapterImpl(mode, out _);
@@ -96,7 +89,7 @@ public sealed partial class UserData
         if (entry.IsPrepareLevel)
             return GameClearResult.QUIT;
 
-        var record = GetBattleRecord(entry.ChapterId);
+        var record = data.BattleRecordsRl[entry.ChapterId] = GetBattleRecord(entry.ChapterId);
         var opensChapter = GetChapterRecord(entry.GameMode) == entry.ChapterId && entry.HigherThanKeyLevel;
         if (opensChapter)
         {
@@ -128,7 +121,7 @@ public sealed partial class UserData
     /// <summary>Notes that the monsters of a level are beaten.</summary>
     public void OnPassLevel(IRoomEntry entry)
     {
-        var record = GetBattleRecord(entry.ChapterId);
+        var record = data.BattleRecordsRl[entry.ChapterId] = GetBattleRecord(entry.ChapterId);
         record.PlayedLevelProgress = Math.Max(record.PlayedLevelProgress, entry.LevelProgress + 1);
         MarkDirty();
     }

@@ -26,25 +26,23 @@ public sealed partial class UserData
 
     public int GetPlayerPower() => PlayerProperty.Power;
 
-    public void InitPlayer() => data.HeroId = FirstHero;
+    public void InitPlayer()
+    {
+        data.HeroId = FirstHero;
+        AddWhatComesAlong();
+    }
 
     /// <param name="init">The player's first choice, which also settles the hero's talent.</param>
     public void SetHeroId(int id, bool init = false)
     {
         data.HeroId = id;
+        AddWhatComesAlong();
         if (init)
             AddInitTalent();
         ReCalcPlayerProperty();
     }
 
-    /// <summary>Everybody has the default hero from the first time that somebody asks.</summary>
-    public bool IsHeroUnlocked(int id)
-    {
-        var first = KTableUtil.GameConfigRl.DefaultHero;
-        if (!data.Heros.Contains(first))
-            data.Heros.Add(first);
-        return data.Heros.Contains(id) || IsHeroPaid(id);
-    }
+    public bool IsHeroUnlocked(int id) => data.Heros.Contains(id) || IsHeroPaid(id);
 
     public CostOperation BuyHeroWithGems(int heroId)
     {
@@ -71,10 +69,11 @@ public sealed partial class UserData
         MarkDirty();
     }
 
-    /// <summary>For testers.</summary>
+    /// <summary>For testers. The default hero stays.</summary>
     public void ClearHero()
     {
         data.Heros.Clear();
+        AddWhatComesAlong();
         MarkDirty();
     }
 
@@ -101,8 +100,6 @@ public sealed partial class UserData
 
         var first = GetTalentsByGroupId(groupId).FirstOrDefault()?.Id ?? 0;
         unlocked = groupId == InitTalentGroup && first != 0;
-        if (unlocked)
-            data.TalentData[groupId] = first;
         return first;
     }
 
@@ -171,5 +168,17 @@ public sealed partial class UserData
         PlayerProperty.CalcWith(this);
         data.Summary.Power = PlayerProperty.Power;
         MarkDirty();
+    }
+
+    /// <summary>Everybody has the default hero, and the talent of the chosen one. True when something was missing.</summary>
+    private bool AddWhatComesAlong()
+    {
+        var first = KTableUtil.GameConfigRl.DefaultHero;
+        var isNew = !data.Heros.Contains(first);
+        if (isNew)
+            data.Heros.Add(first);
+
+        var talent = GetTalentIdByGroupId(InitTalentGroup, out var hasTalent);
+        return (hasTalent && data.TalentData.TryAdd(InitTalentGroup, talent)) || isNew;
     }
 }

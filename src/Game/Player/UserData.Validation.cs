@@ -32,6 +32,7 @@ public sealed partial class UserData
             changed = true;
         }
 
+        changed |= AddWhatComesAlong();
         if (IsThere(KTableManager.GetItem()))
             changed |= RemoveUnknownItems();
         if (IsThere(KTableManager.GetChapterLevel()))

@@ -65,15 +65,4 @@ public sealed class BattleTableTests : TablesTest
         Assert.Equal([5], table.GetEntryByID(3)!.GetMonsterPowers([101]));
         Assert.Equal([3, 4], table.Errors.Select(error => error.Line));
     }
-
-    [Fact]
-    public void All_chests_share_one_row_until_the_next_load()
-    {
-        var table = KTableManager.GetMonster();
-        var chest = table.FakeEntryChest("a");
-        Assert.Same(chest, table.FakeEntryChest("b"));
-        Assert.Equal("b", chest.Model);
-        Load(("monster", "id"));
-        Assert.NotSame(chest, table.FakeEntryChest("a"));
-    }
 }

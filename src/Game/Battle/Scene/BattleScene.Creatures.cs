@@ -139,7 +139,7 @@ public abstract partial class BattleScene
 
         var chest = row.Type == 0
             ? CreatePlayerEnterTriggerObject(row.ChestModel, MiddleOf(cell), row, BattleEvents.PlayerEnterAny.EvtType.CHEST)
-            : CreateMonster(MiddleOf(cell), KTableManager.GetMonster().FakeEntryChest(row.ChestModel), row);
+            : CreateMonster(MiddleOf(cell), KTableMonster.FakeEntryChest(row.ChestModel), row);
         ChestPosDic[chest] = ClampCell(cell);
         return chest;
     }

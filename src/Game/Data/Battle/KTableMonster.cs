@@ -16,31 +16,21 @@ public enum KnockBackType
 /// <summary>Everything that fights the hero, and the companions that fight for him.</summary>
 public sealed class KTableMonster : KTable<int, KTableMonster.Entry>
 {
-    private Entry? chestEntry;
-
-    /// <summary>
-    /// The one row that all chests share which open when hit. Each call gives it another model.
-    /// </summary>
-    public Entry FakeEntryChest(string model)
+    /// <summary>The row of a chest that opens when it is hit.</summary>
+    public static Entry FakeEntryChest(string model) => new()
     {
-        chestEntry ??= new Entry
-        {
-            Id = 999999,
-            Type = KTableUtil.CREATUR_TYPE_HIT_CHEST,
-            AttackType = KTableUtil.CREATUR_ATTACK_TYPE_MELEE,
-            MoveType = 1,
-            MaxHp = 100000,
-            TurnSpeed = -650,
-            KnockbackDistanceScale = -1,
-            DropMenu = -1,
-            Behavior = 30057,
-            Collide = 1,
-        };
-        chestEntry.Model = model;
-        return chestEntry;
-    }
-
-    public override void AfterTablesLoaded() => chestEntry = null;
+        Id = 999999,
+        Type = KTableUtil.CREATUR_TYPE_HIT_CHEST,
+        AttackType = KTableUtil.CREATUR_ATTACK_TYPE_MELEE,
+        MoveType = 1,
+        MaxHp = 100000,
+        TurnSpeed = -650,
+        KnockbackDistanceScale = -1,
+        DropMenu = -1,
+        Behavior = 30057,
+        Collide = 1,
+        Model = model,
+    };
 
     public sealed class Entry : KTableEntry
     {
@@ -55,7 +45,7 @@ public sealed class KTableMonster : KTable<int, KTableMonster.Entry>
 
         /// <summary>1: walks, 2: flies.</summary>
         public int MoveType { get; init; }
-        [Asset("models/{0}")] public string Model { get; set; } = "";
+        [Asset("models/{0}")] public string Model { get; init; } = "";
         public string Avatar { get; init; } = "";
         public int MaxHp { get; init; }
         public float MoveSpeed { get; init; }

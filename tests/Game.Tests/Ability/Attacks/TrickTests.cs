@@ -5,7 +5,6 @@ using Varrowmede.Ability.Effects;
 using Varrowmede.Battle.Entity;
 using Varrowmede.Battle.Projectiles;
 using Varrowmede.Battle.Stats;
-using Varrowmede.Data;
 using Varrowmede.Data.Battle;
 using Varrowmede.Engine.Scene;
 using Varrowmede.Game.Tests.Battle;
@@ -128,7 +127,7 @@ public sealed class TrickTests : FightTest
     {
         OpenHall(7, 9);
         var row = new KTableChestRl.Entry { ChestBreakTime = 3 };
-        var crate = Scene.CreateMonster(new Vector3(0, 0, 4), KTableManager.GetMonster().FakeEntryChest("crate"), row);
+        var crate = Scene.CreateMonster(new Vector3(0, 0, 4), KTableMonster.FakeEntryChest("crate"), row);
         Tick(0.2f);
         var hits = 0;
         for (; crate.BattleObjectState == BattleObject.State.NORMAL; hits++)
