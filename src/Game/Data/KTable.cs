@@ -13,8 +13,9 @@ public abstract class KTable<TKey, TEntry> : KTableInterface
     where TKey : notnull
     where TEntry : KTableEntry, new()
 {
-    private static readonly RowSchema Schema = new(new TEntry());
+    private static readonly RowSchema Declared = new(new TEntry());
 
+    private RowSchema schema = Declared;
     private Content content = new();
 
     protected KTable()
@@ -34,7 +35,7 @@ public abstract class KTable<TKey, TEntry> : KTableInterface
 
     IReadOnlyList<KTableEntry> KTableInterface.Rows => content.Entries;
 
-    IReadOnlyList<TableColumn> KTableInterface.Columns => Schema.Columns;
+    IReadOnlyList<TableColumn> KTableInterface.Columns => schema.Columns;
 
     /// <summary>Changes what a look-up answers.</summary>
     protected Func<TEntry, TEntry>? OnGetEntry { get; set; }
@@ -82,7 +83,7 @@ public abstract class KTable<TKey, TEntry> : KTableInterface
     {
         if (!content.ByKey.TryGetValue(key, out var row))
             content.Add(key, row = new TEntry());
-        Schema.Fill(row, cells);
+        schema.Fill(row, cells);
     }
 
     public virtual void AfterTablesLoaded()
@@ -115,9 +116,10 @@ public abstract class KTable<TKey, TEntry> : KTableInterface
     private string[] ReadHeader(string line, Content fresh)
     {
         var header = StringTokenizer.Split(line, '\t');
+        schema = new RowSchema(new TEntry(), header);
         for (var i = 0; i < header.Length; i++)
         {
-            if (!Schema.Has(header[i]) && i > 0)
+            if (!schema.Has(header[i]) && i > 0)
                 fresh.Errors.Add(new ContentError(File, 1, i + 1, $"the table has no column '{header[i]}'"));
         }
 
@@ -144,7 +146,7 @@ public abstract class KTable<TKey, TEntry> : KTableInterface
             return;
 
         var row = new TEntry { Line = number };
-        Schema.Fill(row, cells, (column, wrong) =>
+        schema.Fill(row, cells, (column, wrong) =>
             fresh.Errors.Add(new ContentError(File, number, Array.IndexOf(header, column) + 1, $"{column}: {wrong}")));
         fresh.Add((TKey)key, row);
     }

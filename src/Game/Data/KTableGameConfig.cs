@@ -181,7 +181,7 @@ public sealed class KTableGameConfig : KTable<int, KTableGameConfig.Entry>
         public int IntroIronCollectNum { get; init; }
 
         /// <summary>Gems: the first price for two purchases a day, the next for two more, the last from the ninth on.</summary>
-        public int[] BuyEnergyPrice { get; } = new int[5];
+        public int[] BuyEnergyPrice { get; private set; } = new int[5];
         public float MainBgmVolume { get; init; }
         public float BattleBgmVolume { get; init; }
         public float SoundEffectDelay { get; init; }

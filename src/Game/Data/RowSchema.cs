@@ -27,18 +27,21 @@ public sealed record TableColumn(string Name, PropertyInfo Property, int Index)
 
 /// <summary>
 /// The columns of a table as its row class declares them: every property with a public setter, and every array without
-/// one, whose length is the number of its columns.
+/// one. The length of an array is the number of its columns. One with a hidden setter grows with the header of its table.
 /// </summary>
 internal sealed class RowSchema
 {
     private readonly HashSet<string> names;
 
-    public RowSchema(KTableEntry example)
+    /// <summary>Arrays that the header made longer.</summary>
+    private readonly Dictionary<PropertyInfo, int> grown = [];
+
+    public RowSchema(KTableEntry example, params IReadOnlyCollection<string> header)
     {
         // what several tables share comes first, the key among it
         Columns = [.. example.GetType().GetProperties()
             .OrderBy(property => DepthOf(property.DeclaringType!))
-            .SelectMany(property => ColumnsOf(property, example))];
+            .SelectMany(property => ColumnsOf(property, example, header))];
         names = [.. Columns.Select(column => column.Name)];
     }
 
@@ -49,6 +52,12 @@ internal sealed class RowSchema
     /// <summary>Numbers keep their value where the cell is missing or broken, texts become empty.</summary>
     public void Fill(KTableEntry row, IReadOnlyDictionary<string, string> cells, Action<string, string>? report = null)
     {
+        foreach (var (property, length) in grown)
+        {
+            if (((Array)property.GetValue(row)!).Length < length)
+                property.SetValue(row, Array.CreateInstance(property.PropertyType.GetElementType()!, length));
+        }
+
         foreach (var column in Columns)
         {
             if (!cells.TryGetValue(column.Name, out var cell))
@@ -67,19 +76,25 @@ internal sealed class RowSchema
 
     private static int DepthOf(Type type) => type.BaseType == null ? 0 : DepthOf(type.BaseType) + 1;
 
-    private static IEnumerable<TableColumn> ColumnsOf(PropertyInfo property, KTableEntry example)
+    private IEnumerable<TableColumn> ColumnsOf(
+        PropertyInfo property, KTableEntry example, IReadOnlyCollection<string> header)
     {
         var attribute = property.GetCustomAttribute<ColumnAttribute>();
         if (property.SetMethod is { IsPublic: true })
             return [new TableColumn(attribute?.Names[0] ?? InSmallLetters(property.Name), property, -1)];
 
-        if (property.SetMethod != null || !property.PropertyType.IsArray)
+        if (!property.PropertyType.IsArray)
             return [];
 
+        var patterns = attribute?.Names ?? [InSmallLetters(property.Name) + "_{0}"];
         var length = ((Array)property.GetValue(example)!).Length;
-        var names = attribute?.Names ?? [InSmallLetters(property.Name) + "_{0}"];
-        return Enumerable.Range(0, length).Select(i => new TableColumn(
-            names.Count > 1 ? names[i] : names[0].Replace("{0}", $"{i + (attribute?.First ?? 1)}"), property, i));
+        while (property.SetMethod != null && header.Contains(NameOf(length)))
+            grown[property] = ++length;
+        return Enumerable.Range(0, length).Select(i => new TableColumn(NameOf(i), property, i));
+
+        string NameOf(int index) => patterns.Count > 1
+            ? patterns[index]
+            : patterns[0].Replace("{0}", $"{index + (attribute?.First ?? 1)}");
     }
 
     /// <summary>MaxHpScaleMob becomes max_hp_scale_mob.</summary>

@@ -56,6 +56,16 @@ public sealed class TableTextTests
     }
 
     [Fact]
+    public void A_list_gets_as_many_columns_as_the_header_has()
+    {
+        var longer = string.Join('\t', Enumerable.Range(1, 62).Select(number => $"Skill_{number}"));
+        var table = Load(new KTableSkillDrop(), $"id\t{longer}\n1\t{longer.Replace("Skill_", "")}\n2\t5");
+        Assert.Equal([62, 62], table.Entries.Select(row => row.Skill.Length));
+        Assert.Equal((62, 0), (table.Entries[0].Skill[^1], table.Entries[1].Skill[^1]));
+        Assert.Empty(table.Errors);
+    }
+
+    [Fact]
     public void The_later_row_of_a_key_wins_and_names_as_keys_keep_their_case()
     {
         var table = Load(new KTableFeature(), "id\tdynamic_property\n7\t1\n7\t2\n");

@@ -31,11 +31,11 @@ public sealed class KTableDropList : KTable<int, KTableDropList.Entry>
 
         /// <summary>How many different items a weighted list gives.</summary>
         public int RandomParam { get; init; }
-        [RowOf<KTableItem>] public int[] ItemId { get; } = new int[21];
-        public int[] Num { get; } = new int[21];
+        [RowOf<KTableItem>] public int[] ItemId { get; private set; } = new int[21];
+        public int[] Num { get; private set; } = new int[21];
 
         /// <summary>A weight, or a chance from 0 to 1 where each item falls by itself.</summary>
-        public float[] Weight { get; } = new float[21];
+        public float[] Weight { get; private set; } = new float[21];
 
         /// <summary>Changes a weight for every roll until <see cref="ResetWeight"/>.</summary>
         public void ChangeWeight(int idx, float newValue)

@@ -104,10 +104,10 @@ public sealed class KTableDropMenu : KTable<int, KTableDropMenu.Entry>
         public int Id { get; init; }
         public string Name { get; init; } = "";
         public RandomType RandomType { get; init; }
-        [RowOf<KTableDropList>] public int[] Drop { get; } = new int[8];
+        [RowOf<KTableDropList>] public int[] Drop { get; private set; } = new int[8];
 
         /// <summary>A weight, or a chance from 0 to 1 where each list falls by itself.</summary>
-        public float[] Weight { get; } = new float[8];
+        public float[] Weight { get; private set; } = new float[8];
 
         int IDrop<float, int, int>.RandomParam => 1;
 

@@ -7,6 +7,6 @@ public sealed class KTableMapDrop : KTable<int, KTableMapDrop.Entry>
     {
         public int Id { get; init; }
         public string Name { get; init; } = "";
-        [Asset("maps/{0}")] public string[] Map { get; } = new string[40];
+        [Asset("maps/{0}")] public string[] Map { get; private set; } = new string[40];
     }
 }

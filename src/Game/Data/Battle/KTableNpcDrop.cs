@@ -15,8 +15,8 @@ public sealed class KTableNpcDrop : KTable<int, KTableNpcDrop.Entry>
     {
         public int Id { get; init; }
         public string Name { get; init; } = "";
-        [RowOf<KTableNpc>] public int[] Npc { get; } = new int[10];
-        public int[] Weight { get; } = new int[10];
+        [RowOf<KTableNpc>] public int[] Npc { get; private set; } = new int[10];
+        public int[] Weight { get; private set; } = new int[10];
 
         public RandomType RandomType => RandomType.WEIGHT;
 

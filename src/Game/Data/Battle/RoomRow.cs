@@ -5,13 +5,13 @@ public abstract class RoomRow : KTableEntry
 {
     public int Id { get; init; }
     public string Name { get; init; } = "";
-    [Column("map{0}"), Asset("maps/{0}")] public string[] Map { get; } = new string[4];
-    [Column("weight_map{0}")] public int[] WeightMap { get; } = new int[4];
+    [Column("map{0}"), Asset("maps/{0}")] public string[] Map { get; protected set; } = new string[4];
+    [Column("weight_map{0}")] public int[] WeightMap { get; protected set; } = new int[4];
     [RowOf<KTableMapDrop>] public int MapDrop { get; init; }
     [RowOf<KTableMonster>] public string MonsterDrop { get; init; } = "";
 
     /// <summary>Rolled in this order when the place is first reached.</summary>
-    [RowOf<KTableDropMenu>] public int[] DropMenu { get; } = new int[5];
+    [RowOf<KTableDropMenu>] public int[] DropMenu { get; protected set; } = new int[5];
     public float TerrainFactor { get; init; }
     public float MaxHpScaleMob { get; init; }
     public int MaxHpAdjustMob { get; init; }

@@ -30,7 +30,7 @@ public sealed class KTableEquipmentRefineMenu : KTable<int, KTableEquipmentRefin
 
         /// <summary>At most so many lines, at least one.</summary>
         public int Num { get; init; }
-        [RowOf<KTableEquipmentRefineList>] public int[] RefineListId { get; } = new int[8];
-        public int[] RefineListWeight { get; } = new int[8];
+        [RowOf<KTableEquipmentRefineList>] public int[] RefineListId { get; private set; } = new int[8];
+        public int[] RefineListWeight { get; private set; } = new int[8];
     }
 }
