@@ -15,16 +15,27 @@ public abstract class ReferenceAttribute : Attribute
 }
 
 /// <summary>Rows of another table: one number, or several in a text, separated by commas.</summary>
-public sealed class RowOfAttribute<TTable> : ReferenceAttribute
+public sealed class RowOfAttribute<TTable> : RowReferenceAttribute
     where TTable : KTableInterface
 {
-    public override IEnumerable<string> Missing(object cell)
-    {
-        var table = KTableManager.Find<TTable>();
-        var ids = cell is string list ? list.Split(',', StringSplitOptions.RemoveEmptyEntries) : [$"{cell}"];
-        return ids.Where(text => int.TryParse(text, CultureInfo.InvariantCulture, out var id) && id > 0 && !table.Has(id))
-            .Select(id => $"{table.Key} {id}");
-    }
+    public override KTableInterface Table => KTableManager.Find<TTable>();
+}
+
+public abstract class RowReferenceAttribute : ReferenceAttribute
+{
+    /// <summary>The cell asks for the thing or keeps it away. Others let the player meet it, or get it.</summary>
+    public bool IsDemand { get; init; }
+
+    public abstract KTableInterface Table { get; }
+
+    public IEnumerable<int> Ids(object cell) =>
+        from text in cell is string list ? list.Split(',', StringSplitOptions.RemoveEmptyEntries) : [$"{cell}"]
+        let id = int.TryParse(text, CultureInfo.InvariantCulture, out var number) ? number : 0
+        where id > 0
+        select id;
+
+    public override IEnumerable<string> Missing(object cell) =>
+        Ids(cell).Where(id => !Table.Has(id)).Select(id => $"{Table.Key} {id}");
 }
 
 /// <summary>A key of the text table.</summary>

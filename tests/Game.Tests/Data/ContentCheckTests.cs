@@ -58,8 +58,11 @@ public sealed class ContentCheckTests : IDisposable
         File.WriteAllText(
             Path.Combine(copy, "skills", "6.json"), """{ "kind": "soulMoveAndAttack", "moveStrategy": "randomRange", "moveParam": [2] }""");
 
-        var mistakes = ContentCheck.Run(copy).Mistakes;
+        var check = ContentCheck.Run(copy);
         foreach (var (table, _, _, mistake) in planted)
-            Assert.Contains(mistakes, found => Path.GetFileNameWithoutExtension(found.File) == table && found.Mistake.Contains(mistake));
+            Assert.Contains(check.Mistakes, found => Path.GetFileNameWithoutExtension(found.File) == table && found.Mistake.Contains(mistake));
+
+        // he stands on maps only, of which this folder has none
+        Assert.Contains("monster 1901 Old Bellows", check.Unreachable);
     }
 }

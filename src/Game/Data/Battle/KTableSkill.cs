@@ -24,7 +24,7 @@ public sealed class KTableSkill : KTable<int, KTableSkill.Entry>
         [RowOf<KTableChapter>] public int UnlockChapter { get; init; }
 
         /// <summary>A skill that is never offered together with this one.</summary>
-        [RowOf<KTableSkill>] public int[] AgainstSkillId { get; } = new int[1];
+        [RowOf<KTableSkill>(IsDemand = true)] public int[] AgainstSkillId { get; } = new int[1];
 
         /// <summary>Two skills of one group never stand in the same offer; 0: no group.</summary>
         public int SkillType { get; init; }

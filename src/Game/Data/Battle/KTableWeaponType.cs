@@ -39,7 +39,7 @@ public sealed class KTableWeaponType : KTable<int, KTableWeaponType.Entry>
         public int[] WeaponPos { get; } = new int[2];
 
         /// <summary>Skills that are never offered to a hero with this weapon.</summary>
-        [RowOf<KTableSkill>] public string ConflictSkill { get; init; } = "";
+        [RowOf<KTableSkill>(IsDemand = true)] public string ConflictSkill { get; init; } = "";
         [RowOf<KTableWeaponType>] public string ConflictWeapon { get; init; } = "";
         [Asset("effects/{0}")] public string HitEffect { get; init; } = "";
         [Asset("effects/{0}")] public string HitEffectKill { get; init; } = "";

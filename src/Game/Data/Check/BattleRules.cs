@@ -131,7 +131,21 @@ internal static class BattleRules
             check.Mistake(tasks, task, $"task {task.Id}: there is no reward of {task.Star} stars");
     }
 
-    /// <summary>What the parameter of an option names depends on the option.</summary>
+    /// <summary>What the parameter of an option names depends on the option; null: no row.</summary>
+    public static (KTableInterface? Table, int Id) GoodsOf(KTableNpc.Entry character, int option)
+    {
+        KTableInterface? goods = character.GetOption(option) switch
+        {
+            NPCOptionReadable.DROP_SKILL or NPCOptionReadable.SELL_SKILLS or NPCOptionReadable.SKILL_EXCHANGE_SKILL
+                => KTableManager.GetSkillDrop(),
+            NPCOptionReadable.AWARD or NPCOptionReadable.SELL_ITEMS or NPCOptionReadable.REFORGE_WEAPON
+                or NPCOptionReadable.BEGGAR_DROP or NPCOptionReadable.GASHAPON_MACHINE_DROP
+                => KTableManager.GetDropList(),
+            _ => null,
+        };
+        return (goods, character.GetOptionParams(option)[0]);
+    }
+
     public static void CharactersOfferWhatExists(ContentCheck check)
     {
         var characters = KTableManager.GetNpc();
@@ -139,16 +153,7 @@ internal static class BattleRules
         {
             for (var option = 1; option <= KTableNpc.Entry.GetOptionCount; option++)
             {
-                KTableInterface? goods = character.GetOption(option) switch
-                {
-                    NPCOptionReadable.DROP_SKILL or NPCOptionReadable.SELL_SKILLS or NPCOptionReadable.SKILL_EXCHANGE_SKILL
-                        => KTableManager.GetSkillDrop(),
-                    NPCOptionReadable.AWARD or NPCOptionReadable.SELL_ITEMS or NPCOptionReadable.REFORGE_WEAPON
-                        or NPCOptionReadable.BEGGAR_DROP or NPCOptionReadable.GASHAPON_MACHINE_DROP
-                        => KTableManager.GetDropList(),
-                    _ => null,
-                };
-                var id = character.GetOptionParams(option)[0];
+                var (goods, id) = GoodsOf(character, option);
                 if (goods?.Has(id) == false)
                     check.Missing(characters.File, character.Line, $"{goods.Key} {id}", $"option_{option}_param_1");
             }

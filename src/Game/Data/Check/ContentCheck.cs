@@ -33,6 +33,7 @@ public sealed class ContentCheck
         MetaRules.ItemsNameWhatTheyAre,
         MetaRules.TalentsRise,
         MetaRules.LandscapesCanBeBuilt,
+        ReachRules.EverythingCanBeMet,
     ];
 
     private readonly AssetStore assets;
@@ -49,6 +50,9 @@ public sealed class ContentCheck
 
     public IReadOnlyList<ContentError> Mistakes => mistakes;
 
+    /// <summary>Skills, items and monsters that no way leads to. They are told, but no mistake.</summary>
+    public List<string> Unreachable { get; } = [];
+
     /// <summary>What the content names and the list of awaited things excuses.</summary>
     public IEnumerable<string> Awaited => awaited.Intersect(missing).Order(StringComparer.Ordinal);
 
@@ -62,6 +66,8 @@ public sealed class ContentCheck
         foreach (var mistake in check.Mistakes)
             output.WriteLine(mistake);
 
+        if (check.Unreachable.Count > 0)
+            output.WriteLine($"Nobody can ever meet or get:\n  {string.Join("\n  ", check.Unreachable)}");
         output.WriteLine($"{check.Mistakes.Count} mistakes, {check.Awaited.Count()} things awaited");
         if (tidy)
             check.Tidy();

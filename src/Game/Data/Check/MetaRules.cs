@@ -8,7 +8,7 @@ namespace Varrowmede.Data.Check;
 internal static class MetaRules
 {
     /// <summary>The currencies and goods that the rules of the game know by number.</summary>
-    private static readonly int[] FixedItems = [1, 2, 3, 4, 5, 7, 8, 9, 11, 12, 13, 14, 15];
+    public static readonly int[] FixedItems = [1, 2, 3, 4, 5, 7, 8, 9, 11, 12, 13, 14, 15];
 
     public static void FixedRowsExist(ContentCheck check)
     {

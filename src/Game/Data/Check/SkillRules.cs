@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Globalization;
 using System.Reflection;
 using Varrowmede.Ability;
 using Varrowmede.Data.Battle;
@@ -26,15 +27,29 @@ internal static class SkillRules
 
     public static void SkillsNameWhatExists(ContentCheck check)
     {
-        var assets = Host.Current.Assets;
-        foreach (var address in assets.AddressesBelow(SkillLibrary.Folder))
+        foreach (var (file, member, cell) in Cells())
         {
-            if (int.TryParse(address[SkillLibrary.Folder.Length..], out var id) && Res.LoadConfig(id) is { } skill)
-                Follow(skill, (name, member) => check.Missing($"assets/{address}.json", 0, name, member));
+            foreach (var name in ReferenceOf(member, cell)?.Missing(cell) ?? [])
+                check.Missing(file, 0, name, member);
         }
     }
 
-    private static void Follow(object part, Action<string, string> report)
+    /// <summary>The monsters that skills bring into a room.</summary>
+    public static IEnumerable<int> Summoned() =>
+        from cell in Cells()
+        where ReferenceOf(cell.Member, cell.Value) is RowOfAttribute<KTableMonster>
+        select (int)cell.Value;
+
+    /// <summary>All texts and whole numbers in the files of skills.</summary>
+    private static IEnumerable<(string File, string Member, object Value)> Cells() =>
+        from address in Host.Current.Assets.AddressesBelow(SkillLibrary.Folder)
+        where int.TryParse(address[SkillLibrary.Folder.Length..], out _)
+        let skill = Res.LoadConfig(int.Parse(address[SkillLibrary.Folder.Length..], CultureInfo.InvariantCulture))
+        where skill != null
+        from cell in CellsOf(skill)
+        select ($"assets/{address}.json", cell.Member, cell.Value);
+
+    private static IEnumerable<(string Member, object Value)> CellsOf(object part)
     {
         foreach (var property in part.GetType().GetProperties(BindingFlags.Instance | BindingFlags.Public))
         {
@@ -44,18 +59,19 @@ internal static class SkillRules
             foreach (var item in value is IEnumerable list and not string ? list.Cast<object>() : [value])
             {
                 if (item is string or int)
-                    Check(item, property.Name, report);
+                {
+                    yield return (property.Name, item);
+                }
                 else if (item.GetType() is { IsEnum: false } type && type.Assembly == typeof(SkillRules).Assembly)
-                    Follow(item, report);
+                {
+                    foreach (var cell in CellsOf(item))
+                        yield return cell;
+                }
             }
         }
     }
 
-    private static void Check(object cell, string member, Action<string, string> report)
-    {
-        var known = (cell is string ? TextMembers : NumberMembers).FirstOrDefault(
-            kind => kind.Endings.Any(ending => member.EndsWith(ending, StringComparison.OrdinalIgnoreCase)));
-        foreach (var name in known.Reference?.Missing(cell) ?? [])
-            report(name, member);
-    }
+    private static ReferenceAttribute? ReferenceOf(string member, object cell) => (cell is string ? TextMembers : NumberMembers)
+        .FirstOrDefault(kind => kind.Endings.Any(ending => member.EndsWith(ending, StringComparison.OrdinalIgnoreCase)))
+        .Reference;
 }

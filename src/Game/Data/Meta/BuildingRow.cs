@@ -11,7 +11,7 @@ public abstract class BuildingRow : KTableEntry, IBuildingConfig
     public string Name { get; init; } = "";
     public string Model { get; init; } = "";
     public string ModelUpgrading { get; init; } = "";
-    [Column("upgrade_cost_item_id{0}"), RowOf<KTableItem>] public int[] UpgradeCostItemId { get; } = new int[1];
+    [Column("upgrade_cost_item_id{0}"), RowOf<KTableItem>(IsDemand = true)] public int[] UpgradeCostItemId { get; } = new int[1];
     [Column("upgrade_cost_item_num{0}")] public int[] UpgradeCostItemNum { get; } = new int[1];
     public int UpgradeTime { get; init; }
     [TextId] public string BuildingName { get; init; } = "";

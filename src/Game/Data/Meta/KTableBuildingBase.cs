@@ -47,7 +47,7 @@ public sealed class KTableBuildingBase : KTable<int, KTableBuildingBase.Entry>
         public string Name { get; init; } = "";
         public string Model { get; init; } = "";
         public string ModelUpgrading { get; init; } = "";
-        [Column("upgrade_cost_item_id{0}"), RowOf<KTableItem>] public int[] UpgradeCostItemId { get; } = new int[2];
+        [Column("upgrade_cost_item_id{0}"), RowOf<KTableItem>(IsDemand = true)] public int[] UpgradeCostItemId { get; } = new int[2];
         [Column("upgrade_cost_item_num{0}")] public int[] UpgradeCostItemNum { get; } = new int[2];
         public int UpgradeTime { get; init; }
         public string BuildingName { get; init; } = "";

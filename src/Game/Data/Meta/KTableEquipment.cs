@@ -32,7 +32,7 @@ public sealed class KTableEquipment : KTable<int, KTableEquipment.Entry>
 
         /// <summary>What the step to quality 2, 3 and so on costs.</summary>
         [Column("quality_up_cost_coin{0}", First = 2)] public int[] QualityUpCostCoin { get; } = new int[6];
-        [Column("quality_up_cost_item_id{0}", First = 2), RowOf<KTableItem>] public int[] QualityUpCostItemId { get; } = new int[6];
+        [Column("quality_up_cost_item_id{0}", First = 2), RowOf<KTableItem>(IsDemand = true)] public int[] QualityUpCostItemId { get; } = new int[6];
         [Column("quality_up_cost_item_num{0}", First = 2)] public int[] QualityUpCostItemNum { get; } = new int[6];
 
         /// <summary>What refining draws from, and the quality from which it does.</summary>

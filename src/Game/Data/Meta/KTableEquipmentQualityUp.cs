@@ -31,7 +31,7 @@ public sealed class KTableEquipmentQualityUp : KTable<int, KTableEquipmentQualit
         [Asset("effects/{0}")] public string WeaponDropEffect { get; init; } = "";
         [Asset] public string DropHintBg { get; init; } = "";
         public int RefineCostCoin { get; init; }
-        [RowOf<KTableItem>] public int RefineCostItemId { get; init; }
+        [RowOf<KTableItem>(IsDemand = true)] public int RefineCostItemId { get; init; }
         public int RefineCostItemNum { get; init; }
         public string RefineTipsQuality { get; init; } = "";
 

@@ -12,7 +12,7 @@ public sealed class KTableForgingWorkshop : KTable<int, KTableForgingWorkshop.En
         [RowOf<KTableItem>] public int WeaponId { get; init; }
 
         /// <summary>The materials that lead to this weapon, and how strongly.</summary>
-        [RowOf<KTableItem>] public int[] CreateItem { get; private set; } = new int[5];
+        [RowOf<KTableItem>(IsDemand = true)] public int[] CreateItem { get; private set; } = new int[5];
         public int[] CreateWeight { get; private set; } = new int[5];
 
         /// <summary>How many of them must be put in.</summary>

@@ -37,7 +37,7 @@ public sealed class KTableRecipe : KTable<int, KTableRecipe.Entry>
 
         /// <summary>Rolled once for each unit.</summary>
         [RowOf<KTableDropMenu>] public int Result { get; init; }
-        [Column("cost_item_id{0}"), RowOf<KTableItem>] public int[] CostItemId { get; } = new int[3];
+        [Column("cost_item_id{0}"), RowOf<KTableItem>(IsDemand = true)] public int[] CostItemId { get; } = new int[3];
         [Column("cost_item_num{0}")] public int[] CostItemNum { get; } = new int[3];
 
         /// <summary>Seconds for one unit, before the forge's own level.</summary>

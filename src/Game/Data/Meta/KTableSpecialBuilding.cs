@@ -27,7 +27,7 @@ public sealed class KTableSpecialBuilding : KTable<int, KTableSpecialBuilding.En
         public string BuildingDesc { get; init; } = "";
         public string FunctionDesc { get; init; } = "";
         public string Tips { get; init; } = "";
-        [Column("upgrade_cost_item_id{0}"), RowOf<KTableItem>] public int[] UpgradeCostItemId { get; } = new int[1];
+        [Column("upgrade_cost_item_id{0}"), RowOf<KTableItem>(IsDemand = true)] public int[] UpgradeCostItemId { get; } = new int[1];
         [Column("upgrade_cost_item_num{0}", First = 0)] public int[] UpgradeCostItemNum { get; } = new int[1];
         public int UpgradeTime { get; init; }
 
