@@ -83,28 +83,21 @@ public sealed partial class UserData
     /// <summary>Takes the price of standing up again. What is free was noted by its own call before.</summary>
     public CostOperation Revive(ReviveType type)
     {
-        if (PriceOfRevive(type) is { } price)
+        var (item, price) = type switch
         {
-            var result = CheckCost(price.ItemId, price.Count);
-            if (!result.Is(CostOperation.Result.OK))
-                return result;
-            CostItem(price.ItemId, price.Count, GEM_COST_REASON_BUY_REVIVE);
-        }
+            ReviveType.CONSUMABLE => (Currency.REVIVAL_PROP, 1),
+            ReviveType.NOVICE_FREE => (Currency.GEM, 0),
+            _ => (Currency.GEM, KTableUtil.GameConfig.ReviveCostGem),
+        };
+        var result = CheckCost(item, price);
+        if (!result.Is(CostOperation.Result.OK))
+            return result;
 
+        if (price > 0)
+            CostItem(item, price, GEM_COST_REASON_BUY_REVIVE);
         data.BattleRevives++;
         MarkDirty();
-        return CostOperation.Ok;
-    }
-
-    /// <summary>Gives back the price of a hero who never stood up.</summary>
-    public void TakeBackRevive(ReviveType type)
-    {
-        if (PriceOfRevive(type) is { } price)
-            AddItem(price.ItemId, price.Count, GEM_COST_REASON_BUY_REVIVE);
-        else
-            data.NoviceFreeReviveUsed--;
-        data.BattleRevives--;
-        MarkDirty();
+        return result;
     }
 
     /// <summary>
@@ -120,14 +113,6 @@ public sealed partial class UserData
         data.NoviceFreeReviveUsed++;
         MarkDirty();
     }
-
-    /// <summary>Null: a beginner pays nothing.</summary>
-    private static GameItem? PriceOfRevive(ReviveType type) => type switch
-    {
-        ReviveType.NOVICE_FREE => null,
-        ReviveType.CONSUMABLE => new GameItem(Currency.REVIVAL_PROP, 1),
-        _ => new GameItem(Currency.GEM, KTableUtil.GameConfig.ReviveCostGem),
-    };
 
     public void TryEquipment(int equipmentId)
     {

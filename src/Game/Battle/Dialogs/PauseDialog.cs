@@ -109,6 +109,7 @@ public sealed class PauseDialog : KGameDialogBase<PauseView>, IPressHandler
         if (pressed != ButtonName.BTN_RED)
             return;
 
+        BattleSnapshot.ClearRestoreData();
         var data = battle.BattleGameData;
         battle.ToMenu(new GameClearInfo(GameClearResult.QUIT, data, data.ReturnPage));
     }

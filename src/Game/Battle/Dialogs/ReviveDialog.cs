@@ -23,7 +23,8 @@ public sealed class ReviveDialog : KGameDialogBase<ReviveView>
     private bool pause;
     private ReviveType reviveType;
     private bool isInit;
-    private ReviveType? paid;
+    /// <summary>The server may not know it yet. Whoever doesn't wait finds the run at home: it goes on from there.</summary>
+    private bool isPaid;
 
     public override ResBar ResBarMask => ResBar.ResBarGem;
 
@@ -90,11 +91,11 @@ public sealed class ReviveDialog : KGameDialogBase<ReviveView>
         if (IsClosing)
             return;
 
-        // the server takes too long for him: he leaves, and keeps his money
-        if (paid is { } type)
-            Player.TakeBackRevive(type);
         base.OnClose();
-        battle.FinishBattle(succ: false);
+        if (isPaid)
+            battle.ToMenu(new GameClearInfo(GameClearResult.QUIT, battle.BattleGameData, battle.BattleGameData.ReturnPage));
+        else
+            battle.FinishBattle(succ: false);
     }
 
     private void ShowTime()
@@ -160,7 +161,7 @@ public sealed class ReviveDialog : KGameDialogBase<ReviveView>
     {
         if (type == ReviveType.RV)
             StandUp(type);
-        else if (paid != null || Pay(type))
+        else if (isPaid || Pay(type))
             SaveAndStandUp(type);
     }
 
@@ -170,9 +171,7 @@ public sealed class ReviveDialog : KGameDialogBase<ReviveView>
             Player.OnNoviceFreeRevive();
         var result = Player.Revive(type);
         GemShortage.Offer(this, result, Tracking.IapSlot.BUY_REVIVE_ITEM, GemShopStyle.CloseByMask);
-        if (result.Is(CostOperation.Result.OK))
-            paid = type;
-        return paid != null;
+        return isPaid = result.Is(CostOperation.Result.OK);
     }
 
     /// <summary>Nobody gets up before the server knows that he has paid. After a failure the next press asks again.</summary>

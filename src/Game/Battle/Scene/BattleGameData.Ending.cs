@@ -1,4 +1,3 @@
-using Varrowmede.Ui;
 
 namespace Varrowmede.Battle.Scene;
 
@@ -25,5 +24,5 @@ public abstract partial class BattleGameData
     }
 
     /// <summary>What the result means in this mode.</summary>
-    protected virtual GameClearInfo Record(bool success) => new(success, this, MainPageType.BATTLE);
+    protected virtual GameClearInfo Record(bool success) => new(success, this, ReturnPage);
 }

@@ -49,7 +49,8 @@ public sealed class BattleLogic : KLogicBase
             case BattleSnapshot.RestoreResult.BATTLE_OVER:
                 return BringHome(data!);
             default:
-                BattleSnapshot.ClearRestoreData();
+                // an ending stays: the server may not have heard of its result yet
+                BattleSnapshot.ClearSave();
                 return false;
         }
 

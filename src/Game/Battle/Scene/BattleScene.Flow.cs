@@ -128,10 +128,6 @@ public abstract partial class BattleScene
     public virtual void ToMenu(GameClearInfo info)
     {
         KGlobalValues.InBattle = false;
-
-        // whoever leaves without a result has given up
-        if (UserData.IsBattleOpen(UserData.BattleUuid))
-            BattleSnapshot.ClearRestoreData();
         GetEventComp().Send(BattleEvents.BeforeBattleExit.Create(info));
         KAudio.Instance.LoadMainBank();
         ToMenuTracking(info);

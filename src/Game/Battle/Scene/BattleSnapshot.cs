@@ -71,13 +71,16 @@ public static class BattleSnapshot
             : Restore(BattleGameDataFileName, occasion, isOver: false, out data);
     }
 
+    /// <summary>There is nothing that could go on.</summary>
+    public static void ClearSave() => Host.Current.Files.Delete(BattleGameDataFileName);
+
     /// <summary>The hero has got up again, so nothing has ended.</summary>
     public static void ClearEnding() => Host.Current.Files.Delete(EndingFileName);
 
-    /// <summary>Forgets the battle, whatever it has given.</summary>
+    /// <summary>Gives the battle up, whatever it has brought.</summary>
     public static void ClearRestoreData()
     {
-        Host.Current.Files.Delete(BattleGameDataFileName);
+        ClearSave();
         ClearEnding();
     }
 

@@ -135,7 +135,7 @@ public partial class GameDialog : KGameDialogBase<GameView>, IBattleScreen
     }
 
     public virtual void OnBattleFinished(bool succ) =>
-        Scene!.ToMenu(new GameClearInfo(succ, data, MainPageType.BATTLE));
+        Scene!.ToMenu(data.Settle(succ));
 
     /// <summary>Opens the pause, by button or key, or because the player looks elsewhere.</summary>
     protected override void OnPause()

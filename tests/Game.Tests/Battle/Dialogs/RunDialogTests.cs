@@ -117,18 +117,19 @@ public sealed class RunDialogTests : IDisposable
     }
 
     [Fact]
-    public void Who_leaves_before_the_server_knows_that_he_has_paid_gets_his_gems_back()
+    public void Who_has_paid_but_does_not_wait_for_the_server_finds_his_run_at_home()
     {
         Player.OnNoviceFreeRevive();
         var gems = Player.GetGem();
         FellHero();
         KGlobalValues.LoginState = default;
         OnScreen.Press("reviveBtn");
-        Assert.True(Player.GetGem() < gems);
         OnScreen.Press("backBtn");
-        game.Tick(1);
-        Assert.Equal((gems, 0), (Player.GetGem(), Player.BattleRevives));
-        Assert.Contains(Dialog.Game_Clear_Dialog, OnScreen.Dialogs);
+        KGlobalValues.LoginState = LoginState.LOGIN_SUCCESS;
+        game.TickUntil(() => OnScreen.Question != null);
+        OnScreen.Choose(1);
+        Assert.True(game.AwaitRun().PlayerHp > 0);
+        Assert.Equal(gems - KTableUtil.GameConfig.ReviveCostGem, Player.GetGem());
         Assert.All(game.Errors, error => Assert.Equal("access userdata before game start!", error));
     }
 

@@ -268,6 +268,7 @@ public sealed class RunTests : IDisposable
     {
         var scene = game.StartRun();
         game.LeaveRoom(RoomType.FIGHT);
+        BattleSnapshot.ClearRestoreData();
         scene.ToMenu(new GameClearInfo(GameClearResult.QUIT, scene.BattleGameData, MainPageType.BATTLE));
         game.TickUntil(() => OnScreen.Dialogs.SequenceEqual([Dialog.Main_Dialog]));
         game.Tick(3);
