@@ -12,6 +12,8 @@ bool? isFine = args switch
     ["maps", .. var words] => MapCommand.Run(words, assets, Console.Out),
     ["fights", .. var words] when Numbers(words) is { } numbers => FightCommand.Run(numbers, assets, Console.Out),
     ["runs", .. var words] when Numbers(words) is { } numbers => RunsCommand.Run(numbers, Console.Out),
+    ["kills", "--live", var home, var seed] => KillsCommand.Live(home, int.Parse(seed, CultureInfo.InvariantCulture)),
+    ["kills", .. var words] when Numbers(words) is { } numbers => KillsCommand.Run(numbers, Console.Out),
     _ => null,
 };
 if (isFine != null)

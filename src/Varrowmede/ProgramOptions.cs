@@ -9,6 +9,7 @@ internal sealed record ProgramOptions
         varrowmede maps ...        draft, check and list rooms
         varrowmede fights [COUNT [FIRST]]  play fights by chance and tell what goes wrong
         varrowmede runs [COUNT [FIRST [PLACE]]]  play whole first battles and tell how they end
+        varrowmede kills [COUNT [FIRST]]  kill running games and tell what their players lose
 
           --data FOLDER    keep settings, saves and the log there
           --config FILE    read addresses and keys from there

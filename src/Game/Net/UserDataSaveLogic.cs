@@ -58,6 +58,9 @@ public sealed class UserDataSaveLogic : KLogicBase
         Refused,
     }
 
+    /// <summary>The server has confirmed everything that is in the record.</summary>
+    public bool IsSaved => remoteVersion >= localVersion;
+
     /// <summary>Troubles since the last save that succeeded. As long as there are any, the player and his battle wait.</summary>
     private int NetworkErrTimes
     {

@@ -37,7 +37,7 @@ public sealed class RunBot
         [(Key.W, Vector2.UnitY), (Key.S, -Vector2.UnitY), (Key.D, Vector2.UnitX), (Key.A, -Vector2.UnitX)];
 
     /// <summary>What leads out of the game or costs something.</summary>
-    private static readonly string[] Avoided = ["btnQuit", "btnRv", "btnAd", "btnShare", "btnHome"];
+    private static readonly string[] Avoided = ["btnQuit", "btnRv", "btnAd", "btnShare", "btnHome", "btnRed"];
 
     private readonly Host host = Host.Current;
     private readonly HashSet<Key> held = [];
@@ -65,8 +65,7 @@ public sealed class RunBot
         {
             if (host.Time.Now > end)
                 throw new TimeoutException($"the run has no end: {standstill.Place}");
-            Decide();
-            host.Tick();
+            Step();
         }
 
         host.Service<KEventManager>().RemoveListener(ear);
@@ -79,6 +78,13 @@ public sealed class RunBot
                 .ToDictionary(
                     thing => GameUtils.Localization(KTableManager.GetItemByID(thing.Key)!.Title),
                     thing => thing.Value - before.GetValueOrDefault(thing.Key)));
+    }
+
+    /// <summary>Plays on for one tick, wherever the player is.</summary>
+    public void Step()
+    {
+        Decide();
+        host.Tick();
     }
 
     /// <summary>The order to begin a chapter or level, whether it is open yet or not.</summary>

@@ -22,8 +22,8 @@ public partial class BattleGameDataRL
         return info;
     }
 
-    /// <summary>Coins and all else stay in the valley.</summary>
-    private List<GameItem> FindRewards()
+    /// <summary>What would come home now. Coins and all else stay in the valley.</summary>
+    internal List<GameItem> FindRewards()
     {
         List<GameItem> all = [.. RewardList.Select(item => item.Clone())];
         all.DistinctItemsWithStack();
