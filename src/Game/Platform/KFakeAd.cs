@@ -7,20 +7,18 @@ using Varrowmede.Util;
 namespace Varrowmede.Platform;
 
 /// <summary>A short film of the game's own in the place of an advert. Whoever sees it to its end gets the reward.</summary>
-public sealed class KFakeAd : KGameDialogBase<FakeAdView>
+/// <param name="ad">A poster without a reward instead of a film.</param>
+/// <param name="closed">Hears, whatever happens, whether there is a reward.</param>
+public sealed class KFakeAd(bool ad, Action<bool> closed) : KGameDialogBase<FakeAdView>
 {
     private const float AfterClosing = 0.05f;
 
-    private Action<bool>? callback;
+    private Action<bool>? callback = closed;
     private bool reward;
 
-    /// <param name="ad">A poster without a reward instead of a film.</param>
-    /// <param name="callback">Hears, whatever happens, whether there is a reward.</param>
     public static void Create(bool ad, Action<bool> callback)
     {
-        if (KUIManager.Instance.PushDialog<KFakeAd>(Dialog.FAKE_AD, overlay: true) is { } film)
-            film.Init(ad, callback);
-        else
+        if (new KFakeAd(ad, callback).Open(overlay: true) == null)
             callback(false);
     }
 
@@ -33,9 +31,9 @@ public sealed class KFakeAd : KGameDialogBase<FakeAdView>
             Tell();
     }
 
-    private void Init(bool ad, Action<bool> closed)
+    protected override void OnCreate()
     {
-        callback = closed;
+        base.OnCreate();
         view.rAdNode.SetActive(ad);
         view.rRvNode.SetActive(!ad);
         GameUtils.AddListener(view.btnClose1, () => CloseDialog());
@@ -49,9 +47,9 @@ public sealed class KFakeAd : KGameDialogBase<FakeAdView>
 
     private void Tell()
     {
-        var closed = callback;
+        var hearing = callback;
         callback = null;
-        closed?.Invoke(reward);
+        hearing?.Invoke(reward);
     }
 }
 

@@ -20,7 +20,7 @@ public sealed class KGameLogic : KLogicBase
         var events = GetEventComp();
         events.Listen<GameEvents.GameAskForQuit>(AskForQuit);
         events.Listen<GameEvents.GameQuit>(KPlatformUtils.Exit);
-        events.Listen<GameEvents.GameSetting>(() => KUIManager.Instance.PushDialog<SettingDialog>(Dialog.Setting_Dialog));
+        events.Listen<GameEvents.GameSetting>(() => new SettingDialog().Open());
         events.Listen<GameEvents.ShowFeedback>(() => PushToCome(Dialog.Feedback_Dialog));
         events.Listen<GameEvents.ShowMenu>(ToMenu);
         events.Listen<GameEvents.ShowItemDetail>(ToItemDetail);
@@ -63,7 +63,7 @@ public sealed class KGameLogic : KLogicBase
 
         if (wish.clearDialog)
             KUIManager.Instance.ClearAllDialogs();
-        if (KUIManager.Instance.PushDialog<MenuDialog>(Dialog.Main_Dialog) is { } menu)
+        if (new MenuDialog().Open() is { } menu)
             StartRoutine(OnMenuDialogPush(menu, wish.onFinished, wish.args));
     }
 

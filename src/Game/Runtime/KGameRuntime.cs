@@ -65,7 +65,7 @@ public sealed partial class KGameRuntime : Singleton<KGameRuntime>
     public void ShowLoading()
     {
         if (Loading == null)
-            KUIManager.Instance.PushDialog<KMainLoadingDialog>(Dialog.Main_Loading_Dialog, overlay: true);
+            new KMainLoadingDialog().Open(overlay: true);
     }
 
     public void CleanLoading() => KUIManager.Instance.PopDialog(Loading);

@@ -10,7 +10,8 @@ namespace Varrowmede.Ui;
 /// Plays a scene while the game works behind it. When the scene has ended, or was skipped, and the work is done, it
 /// calls its owner, who closes it.
 /// </summary>
-public sealed class VideoDialog : KGameDialogBase<VideoView>
+/// <param name="scene">A layout with the clip <c>video</c>.</param>
+public sealed class VideoDialog(string scene, Action? finished) : KGameDialogBase<VideoView>
 {
     /// <summary>The clip of a scene's layout.</summary>
     private const string Film = "video";
@@ -18,7 +19,7 @@ public sealed class VideoDialog : KGameDialogBase<VideoView>
     /// <summary>Real seconds after which it goes by itself, for no player must sit before a dark screen.</summary>
     private const double Patience = 30;
 
-    private Action? onVideoFinish;
+    private Action? onVideoFinish = finished;
     private ClipPlayer? player;
     private bool backgroundTaskFinished;
 
@@ -27,13 +28,12 @@ public sealed class VideoDialog : KGameDialogBase<VideoView>
     /// <summary>The scene has ended or was skipped.</summary>
     public bool LoopPointReached { get; private set; }
 
-    /// <param name="scene">A layout with the clip <c>video</c>.</param>
     public static void Show(string scene, Action? finished)
     {
         // the opening is shown before the start-up has loaded any words
         if (KTableManager.GetString().Entries.Count == 0)
             KTableUtil.ReloadStringTable();
-        KUIManager.Instance.PushDialog<VideoDialog>(Dialog.Video_Dialog, overlay: true)?.Init(scene, finished);
+        new VideoDialog(scene, finished).Open(overlay: true);
     }
 
     /// <summary>Tells the open scene, if there is one, that nothing has to wait for the work behind it.</summary>
@@ -65,9 +65,9 @@ public sealed class VideoDialog : KGameDialogBase<VideoView>
             FinishVideo();
     }
 
-    private void Init(string scene, Action? finished)
+    protected override void OnCreate()
     {
-        onVideoFinish = finished;
+        base.OnCreate();
         GameUtils.AddListener(view.skip, FinishVideo);
         player = Layouts.Build($"layouts/{scene}", view.rawImage).GetOrAdd<ClipPlayer>();
         player.Play(Film, FinishVideo);
@@ -89,10 +89,10 @@ public sealed class VideoDialog : KGameDialogBase<VideoView>
         if (!LoopPointReached || !backgroundTaskFinished)
             return;
 
-        var finished = onVideoFinish;
+        var hearing = onVideoFinish;
         onVideoFinish = null;
         StartRoutine(CloseAfterAll());
-        finished?.Invoke();
+        hearing?.Invoke();
     }
 
     private IEnumerator CloseAfterAll()

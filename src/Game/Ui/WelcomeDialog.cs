@@ -7,17 +7,17 @@ using static Varrowmede.Protocol.Api.Credential.Types;
 namespace Varrowmede.Ui;
 
 /// <summary>Asks how the player wants to be known. It stays until the login closes it.</summary>
-public sealed class WelcomeDialog : KGameDialogBase<WelcomeView>
+public sealed class WelcomeDialog(Action<CredentialType> chosen) : KGameDialogBase<WelcomeView>
 {
     public override ResBar ResBarMask => ResBar.ResNone;
 
-    public static void Show(Action<CredentialType> chosen) =>
-        KUIManager.Instance.PushDialog<WelcomeDialog>(Dialog.Welcome_Dialog, overlay: true)?.Init(chosen);
+    public static void Show(Action<CredentialType> chosen) => new WelcomeDialog(chosen).Open(overlay: true);
 
     public override void OnBackKey() { }
 
-    private void Init(Action<CredentialType> chosen)
+    protected override void OnCreate()
     {
+        base.OnCreate();
         var hasOthers = KGameRuntime.Instance.GetLogic<KSocialLogic>() is { IsOffered: true };
         view.btnFb.Node.SetActive(hasOthers);
         view.btnApple.Node.SetActive(hasOthers);

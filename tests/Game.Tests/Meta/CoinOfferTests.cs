@@ -4,6 +4,7 @@ using Varrowmede.Engine.Ui;
 using Varrowmede.Game.Tests.Player;
 using Varrowmede.Meta.Shop;
 using Varrowmede.Platform;
+using Varrowmede.Runtime;
 using Varrowmede.Runtime.Events;
 
 namespace Varrowmede.Game.Tests.Meta;
@@ -22,6 +23,7 @@ public sealed class CoinOfferTests : IDisposable
         KTableManager.Instance.LoadOneTable("shop", "id\ttype\tparam\tcost_gem_num\n1\tRV_COIN\t1\t10");
         KGameEventComponent.Create(new Node("films")).Listen<GameEvents.IsRvAvailable>(
             question => question.callback(isFilmReady, ""));
+        KGlobalValues.LoginState = LoginState.LOGIN_SUCCESS;
         var offer = Layouts.Build<ShopItemCoin>("layouts/shop/coin");
         offer.UpdateIcon(KTableManager.GetShopByID(1)!, world.Player);
         Assert.Equal("film", Price());

@@ -1,6 +1,5 @@
 using System.Numerics;
 using Varrowmede.Data;
-using Varrowmede.Engine.Timing;
 using Varrowmede.Engine.Ui;
 using Varrowmede.Platform;
 using Varrowmede.Player;
@@ -14,33 +13,33 @@ namespace Varrowmede.Meta.Shop;
 /// <summary>Energy for gems, at a price that grows with every purchase of the day, or for a film.</summary>
 public sealed class MainBuyEnergyDialog : KGameDialogBase<MainBuyEnergyView>
 {
-    private long openTimeStamp;
-    private int energyBuyPrice;
+    private long shownAt;
+    private int shownPrice;
 
     public override ResBar ResBarMask => ResBar.ResBarGem | ResBar.ResBarEnergy;
 
+    /// <summary>Energy grows, and a new day brings films and the first price again.</summary>
+    protected override float RefreshInterval => 1;
+
     private static UserData Player => KGameRuntime.Instance.UserData;
 
-    private KoraTimerRunner Timers => Node.GetOrAdd<KoraTimerRunner>();
-
-    public static void ShowBuyEnergyDialog() =>
-        KUIManager.Instance.PushDialog<MainBuyEnergyDialog>(Dialog.Main_Buy_Energy_Dialog)?.InitBuyEnergy();
-
-    public void InitBuyEnergy()
-    {
-        openTimeStamp = TimeUtils.ServerTimestamp;
-        energyBuyPrice = UserData.GetEnergyBuyPrice(Player.GetEnergyBuyTimes());
-        view.btnBuy.content!.Value = Currency.ShowCurrencyCount(energyBuyPrice);
-        view.txtEnergy.Value = Currency.ShowCurrencyCount(KTableUtil.GameConfig.BuyEnergyNum);
-        view.rvEnergy.Value = Currency.ShowCurrencyCount(KTableUtil.GameConfig.EnergyAdDrop);
-        ShowFilm();
-    }
+    public static void ShowBuyEnergyDialog() => new MainBuyEnergyDialog().Open();
 
     protected override void OnCreate()
     {
         base.OnCreate();
+        view.txtEnergy.Value = Currency.ShowCurrencyCount(KTableUtil.GameConfig.BuyEnergyNum);
+        view.rvEnergy.Value = Currency.ShowCurrencyCount(KTableUtil.GameConfig.EnergyAdDrop);
         GameUtils.AddListener(view.btnBuy.button, Buy);
-        Timers.Schedule(1, _ => ShowNextEnergy(), callOnInit: true);
+        GameUtils.AddListener(view.rvBtn.button, WatchFilm);
+    }
+
+    protected override void Refresh()
+    {
+        (shownAt, shownPrice) = (TimeUtils.ServerTimestamp, UserData.GetEnergyBuyPrice(Player.GetEnergyBuyTimes()));
+        view.btnBuy.content!.Value = Currency.ShowCurrencyCount(shownPrice);
+        ShowFilm();
+        ShowNextEnergy();
     }
 
     protected override void OnClose()
@@ -56,9 +55,8 @@ public sealed class MainBuyEnergyDialog : KGameDialogBase<MainBuyEnergyView>
         if (!Player.IsEnergyRvAvailable())
         {
             view.ShowFilmButton(isReady: true);
-            GameUtils.SetListener(view.rvBtn.button, () => GetEventComp().Send(GameEvents.PromptShowText.Create(
-                GameUtils.Localization("TID_CODE_AD_NO_CHANCE_TODAY"))));
-            Timers.Schedule(1, WaitForTomorrow, callOnInit: true);
+            view.rvDesc.Value = GameUtils.Localization(
+                "TID_CODE_LOTTERY_FREE_INTERVAL", DateUtils.FormatChangingDuration(Player.NextResetTime()));
             return;
         }
 
@@ -69,25 +67,18 @@ public sealed class MainBuyEnergyDialog : KGameDialogBase<MainBuyEnergyView>
             ? GameUtils.Localization(
                 "TID_CODE_AD_NUM_LEFT", KTableUtil.GameConfig.EnergyAdNum - Player.GetRvCount(RvSlot.ENERGY))
             : GameUtils.Localization("TID_CODE_AD_UNPREPARED_TIPS");
-        GameUtils.SetListener(view.rvBtn.button, () =>
-        {
-            GetEventComp().Send(GameEvents.ShowRv.Create(RvSlot.ENERGY));
-            OnClose();
-        });
     }
 
-    /// <summary>A new day brings films and the first price again.</summary>
-    private void WaitForTomorrow(KoraTimerRunner.ScheduleTimer timer)
+    private void WatchFilm()
     {
-        if (Player.IsEnergyRvAvailable())
+        if (!Player.IsEnergyRvAvailable())
         {
-            timer.Stop();
-            InitBuyEnergy();
+            GetEventComp().Send(GameEvents.PromptShowText.Create(GameUtils.Localization("TID_CODE_AD_NO_CHANCE_TODAY")));
             return;
         }
 
-        view.rvDesc.Value = GameUtils.Localization(
-            "TID_CODE_LOTTERY_FREE_INTERVAL", DateUtils.FormatChangingDuration(Player.NextResetTime()));
+        GetEventComp().Send(GameEvents.ShowRv.Create(RvSlot.ENERGY));
+        OnClose();
     }
 
     private void ShowNextEnergy()
@@ -102,7 +93,7 @@ public sealed class MainBuyEnergyDialog : KGameDialogBase<MainBuyEnergyView>
     private void Buy()
     {
         var origin = new Vector3(view.btnBuy.icon!.Rect.GetCentre(), 0);
-        var result = Player.WithFlyAnim(origin, player => player.BuyEnergyWithGems(openTimeStamp, energyBuyPrice));
+        var result = Player.WithFlyAnim(origin, player => player.BuyEnergyWithGems(shownAt, shownPrice));
         GemShortage.Offer(this, result, Tracking.IapSlot.BUY_ENERGY, GemShopStyle.CloseByMask);
         OnClose();
     }

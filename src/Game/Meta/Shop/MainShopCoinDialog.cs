@@ -10,33 +10,40 @@ using Varrowmede.Util;
 namespace Varrowmede.Meta.Shop;
 
 /// <summary>Asks whether the player wants an offer of home coins for its gems.</summary>
-public sealed class MainShopCoinDialog : KGameDialogBase<MainShopCoinView>
+public sealed class MainShopCoinDialog(KTableShop.Entry row) : KGameDialogBase<MainShopCoinView>
 {
+    private int amount;
+
     public override ResBar ResBarMask => ResBar.ResBarGem | ResBar.ResBarCoin;
 
     private static UserData Player => KGameRuntime.Instance.UserData;
 
-    public void Init(KTableShop.Entry row)
+    protected override void OnCreate()
     {
-        var amount = ShopItemCoin.AmountOf(row, Player);
+        base.OnCreate();
+        GameUtils.AddListener(view.btnBuy.button, Buy);
+    }
+
+    protected override void Refresh()
+    {
+        amount = ShopItemCoin.AmountOf(row, Player);
         view.txtDesc.Value = GameUtils.Localization("TID_CODE_BUY_COIN", GameUtils.Localization(row.Titile));
         view.txtItemNum.Value = GameUtils.ToLocalizedString(amount, "N0");
         view.imgReward.Address = row.Icon;
         view.btnBuy.content!.Value = GameUtils.ToLocalizedString(row.CostGemNum);
-        GameUtils.AddListener(view.btnBuy.button, () => Buy(row.CostGemNum, amount));
     }
 
-    private void Buy(int cost, int amount)
+    private void Buy()
     {
         CloseDialog();
-        if (Player.GetGem() < cost)
+        if (Player.GetGem() < row.CostGemNum)
         {
             GetEventComp().Send(GameEvents.PromptShowText.Create(GameUtils.Localization("TID_CODE_GEM_COIN_NO")));
             return;
         }
 
         var origin = new Vector3(view.imgReward.Rect.GetCentre(), 0);
-        Player.WithFlyAnim(origin, player => player.BuyCurrenyWithGem(cost, Currency.COIN, amount));
+        Player.WithFlyAnim(origin, player => player.BuyCurrenyWithGem(row.CostGemNum, Currency.COIN, amount));
     }
 }
 

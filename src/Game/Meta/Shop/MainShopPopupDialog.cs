@@ -9,7 +9,8 @@ using Varrowmede.Util;
 namespace Varrowmede.Meta.Shop;
 
 /// <summary>Asks whether the missing way to the next level of the season's pass is worth some gems.</summary>
-public sealed class MainShopPopupDialog : KGameDialogBase<MainShopPopupView>
+public sealed class MainShopPopupDialog(int cost, Func<UserData, CostOperation> speedUp, Action<CostOperation> callback)
+    : KGameDialogBase<MainShopPopupView>
 {
     public override ResBar ResBarMask => ResBar.ResBarGem;
 
@@ -17,11 +18,12 @@ public sealed class MainShopPopupDialog : KGameDialogBase<MainShopPopupView>
     /// <param name="speedUp">Takes the gems and gives the experience.</param>
     /// <param name="callback">Hears how that went, once, if the player wanted it.</param>
     public static void ShowBuyBattlePassDialog(
-        int speedupCost, Func<UserData, CostOperation> speedUp, Action<CostOperation> callback) => KUIManager.Instance
-        .PushDialog<MainShopPopupDialog>(Dialog.Main_Shop_Popup_Dialog)?.InitBuyBattlePass(speedupCost, speedUp, callback);
+        int speedupCost, Func<UserData, CostOperation> speedUp, Action<CostOperation> callback) =>
+        new MainShopPopupDialog(speedupCost, speedUp, callback).Open();
 
-    private void InitBuyBattlePass(int cost, Func<UserData, CostOperation> speedUp, Action<CostOperation> callback)
+    protected override void OnCreate()
     {
+        base.OnCreate();
         view.btnBuy.content!.Value = Currency.ShowCurrencyCount(cost);
         GameUtils.AddListener(view.btnBuy.button, () =>
         {

@@ -2,7 +2,6 @@ using System.Globalization;
 using Varrowmede.Data;
 using Varrowmede.Data.Meta;
 using Varrowmede.Engine;
-using Varrowmede.Engine.Timing;
 using Varrowmede.Engine.Ui;
 using Varrowmede.Platform;
 using Varrowmede.Player;
@@ -13,7 +12,7 @@ using Varrowmede.Util;
 namespace Varrowmede.Meta.Shop;
 
 /// <summary>Home coins for gems, or for a film as long as films are left today.</summary>
-public sealed class ShopItemCoin : View
+public sealed class ShopItemCoin : PartBase
 {
     public required Text txtName;
     public required Image imgIcon;
@@ -29,7 +28,8 @@ public sealed class ShopItemCoin : View
     private KTableShop.Entry entry = null!;
     private UserData userData = null!;
 
-    private KoraTimerRunner Timers => Node.GetOrAdd<KoraTimerRunner>();
+    /// <summary>Films come and go, and a new day brings new ones.</summary>
+    protected override float RefreshInterval => 1;
 
     /// <summary>The coins of a row: so many hours of income.</summary>
     public static int AmountOf(KTableShop.Entry row, UserData player) =>
@@ -38,37 +38,46 @@ public sealed class ShopItemCoin : View
     public void UpdateIcon(KTableShop.Entry row, UserData player)
     {
         (entry, userData) = (row, player);
-        KLocalizeLabel.SetText(txtName, row.Titile);
-        imgIcon.Address = row.Icon;
-        imgDiscount.SetActive(row.OffNum != 0);
-        txtDiscount.Value = GameUtils.Localization(
-            "TID_CODE_SHOP_OFF", $"{(row.OffNum * 100).ToString("0.##", CultureInfo.InvariantCulture)}%");
-        txtItemNum.Value = GameUtils.ToLocalizedString(AmountOf(row, player), "N0");
-        txtCostNum.Value = GameUtils.ToLocalizedString(row.CostGemNum);
-        Timers.Unschedule(UpdateForm);
-        UpdateForm(null);
-        if (row.Type == ShopType.RV_COIN)
-            Timers.Schedule(1, UpdateForm);
+        Redraw();
     }
 
-    /// <summary>Films come and go, and a new day brings new ones.</summary>
-    private void UpdateForm(KoraTimerRunner.ScheduleTimer? timer)
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        GameUtils.AddListener(btnPurchase, Purchase);
+    }
+
+    protected override void Refresh()
+    {
+        KLocalizeLabel.SetText(txtName, entry.Titile);
+        imgIcon.Address = entry.Icon;
+        imgDiscount.SetActive(entry.OffNum != 0);
+        txtDiscount.Value = GameUtils.Localization(
+            "TID_CODE_SHOP_OFF", $"{(entry.OffNum * 100).ToString("0.##", CultureInfo.InvariantCulture)}%");
+        txtItemNum.Value = GameUtils.ToLocalizedString(AmountOf(entry, userData), "N0");
+        txtCostNum.Value = GameUtils.ToLocalizedString(entry.CostGemNum);
+        ShowFilm();
+    }
+
+    private void ShowFilm()
     {
         var hasFilms = entry.Type == ShopType.RV_COIN && userData.IsCoinRvAvailable();
         var isReady = false;
         if (hasFilms)
-            KGameEventComponent.Create(Node).Send(GameEvents.IsRvAvailable.Create(RvSlot.COIN, (answer, _) => isReady = answer));
+            GetEventComp().Send(GameEvents.IsRvAvailable.Create(RvSlot.COIN, (answer, _) => isReady = answer));
 
         rvRemainTimesTxt.Node.Parent!.SetActive(hasFilms);
         rvRemainTimesTxt.Value = GameUtils.Localization(
             "TID_CODE_AD_NUM_LEFT", KTableUtil.GameConfig.BarAdNum - userData.GetRvCount(RvSlot.COIN));
         rvRoot.SetActive(isReady);
         gemRoot.SetActive(!isReady);
-        GameUtils.SetListener(btnPurchase, isReady ? WatchFilm : AskForGems);
     }
 
-    private void WatchFilm() => KGameEventComponent.Create(Node).Send(GameEvents.ShowRv.Create(RvSlot.COIN));
-
-    private void AskForGems() =>
-        KUIManager.Instance.PushDialog<MainShopCoinDialog>(Dialog.Main_Shop_Coin_Dialog)?.Init(entry);
+    private void Purchase()
+    {
+        if (rvRoot.ActiveSelf)
+            GetEventComp().Send(GameEvents.ShowRv.Create(RvSlot.COIN));
+        else
+            new MainShopCoinDialog(entry).Open();
+    }
 }
