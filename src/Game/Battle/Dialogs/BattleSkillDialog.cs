@@ -13,11 +13,13 @@ namespace Varrowmede.Battle.Dialogs;
 /// <summary>
 /// Where heroes rise by levels, each level teaches one of three skills. The first tap decides; a long one explains.
 /// </summary>
-public sealed class BattleSkillDialog : KGameDialogBase<BattleSkillView>
+/// <param name="left">Choices that are still due, this one included.</param>
+/// <param name="level">The hero's new level, which the last choice is for.</param>
+public sealed class BattleSkillDialog(
+    BattleSkillDialog.Reason reason, BattleScene scene, int left, Action onClose, int level)
+    : KGameDialogBase<BattleSkillView>
 {
     private readonly List<KTableSkill.Entry> choices = [];
-    private BattleScene scene = null!;
-    private Action? onClose;
     private bool isChosen;
 
     public enum Reason
@@ -28,7 +30,6 @@ public sealed class BattleSkillDialog : KGameDialogBase<BattleSkillView>
     }
 
     /// <summary>Lets the player choose so many times, one after the other, and then goes on.</summary>
-    /// <param name="level">The hero's new level, which the last choice is for.</param>
     public static void Show(Reason reason, BattleScene battle, int count, Action onFinished, int level)
     {
         if (count < 1)
@@ -39,8 +40,8 @@ public sealed class BattleSkillDialog : KGameDialogBase<BattleSkillView>
 
         if (reason == Reason.LV_UP)
             KAudio.Instance.PlaySound("battle_upgrade");
-        KUIManager.Instance.PushDialog<BattleSkillDialog>(Dialog.Battle_Skill_Dialog)!.Init(
-            reason, battle, count, () => Show(reason, battle, count - 1, onFinished, level), level);
+        new BattleSkillDialog(
+            reason, battle, count, () => Show(reason, battle, count - 1, onFinished, level), level).Open();
     }
 
     /// <summary>Draws skills from the pool that fits the player's progress.</summary>
@@ -50,10 +51,17 @@ public sealed class BattleSkillDialog : KGameDialogBase<BattleSkillView>
         data.DropSkill(result, DropSkillTiming.SKILL, pool, count, without);
     }
 
-    /// <param name="left">Choices that are still due, this one included.</param>
-    public void Init(Reason reason, BattleScene battle, int left, Action callback, int level)
+    public override void OnBackKey() { }
+
+    public override void OnDisappearFinished()
     {
-        (scene, onClose) = (battle, callback);
+        base.OnDisappearFinished();
+        onClose();
+    }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
         for (var i = 0; i < view.skillViews.Count; i++)
         {
             var index = i;
@@ -70,19 +78,11 @@ public sealed class BattleSkillDialog : KGameDialogBase<BattleSkillView>
         view.badge.SetActive(reason == Reason.LV_UP);
         view.txtLevelNum.Value = GameUtils.ToLocalizedString(level - left + 1);
 
-        var chances = battle.BattleGameData.ReselectSkillChance;
+        var chances = scene.BattleGameData.ReselectSkillChance;
         view.btnReselect.Node.SetActive(chances > 0);
         view.btnReselect.Label!.Value = GameUtils.Localization("TID_CODE_REFRESH_SKILLS_NUM", chances);
         GameUtils.AddListener(view.btnReselect, ReselectSkill);
         ShowChoices();
-    }
-
-    public override void OnBackKey() { }
-
-    public override void OnDisappearFinished()
-    {
-        base.OnDisappearFinished();
-        onClose?.Invoke();
     }
 
     private static (int Pool, IEnumerable<int>? Without) ChoosePool(BattleGameData data)

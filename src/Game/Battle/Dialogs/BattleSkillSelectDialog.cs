@@ -10,19 +10,21 @@ using Varrowmede.Util;
 namespace Varrowmede.Battle.Dialogs;
 
 /// <summary>On a new floor the hero learns one of three skills. He can't go on without.</summary>
-public sealed class BattleSkillSelectDialog : KGameDialogBase<BattleSkillSelectView>
+public sealed class BattleSkillSelectDialog(BattleSceneRL scene) : KGameDialogBase<BattleSkillSelectView>
 {
     private readonly List<KTableSkill.Entry> choices = [];
-    private BattleSceneRL scene = null!;
     private int selectedSkillIndex = -1;
 
-    public static void Show(BattleSceneRL battle) =>
-        KUIManager.Instance.PushDialog<BattleSkillSelectDialog>(Dialog.Battle_Skill_Select_Dialog)!.Init(battle);
+    public static void Show(BattleSceneRL battle) => new BattleSkillSelectDialog(battle).Open();
 
-    public void Init(BattleSceneRL battle)
+    public override void OnBackKey() { }
+
+    public override void OnConfirmKey() => OnConfirm();
+
+    protected override void OnCreate()
     {
-        scene = battle;
-        var run = battle.BattleGameDataRoguelike;
+        base.OnCreate();
+        var run = scene.BattleGameDataRoguelike;
         run.DropSkill(choices, DropSkillTiming.SKILL, ChoosePool(run), BattleGameData.SKILL_COUNT);
         view.txtFloor.Value = GameUtils.ToLocalizedString(run.TerrainEntry.Floor);
         for (var i = 0; i < choices.Count; i++)
@@ -40,10 +42,6 @@ public sealed class BattleSkillSelectDialog : KGameDialogBase<BattleSkillSelectV
         UpdateTipsAndButton();
         KAudio.Instance.PlaySound("skill_open");
     }
-
-    public override void OnBackKey() { }
-
-    public override void OnConfirmKey() => OnConfirm();
 
     /// <summary>The very first choice of a beginner is between things that are easy to like.</summary>
     private static int ChoosePool(BattleGameDataRL run) => KLocalStorage.TakeBool(LSKey.BEGINNER_PLAY_FIXED_SKILL)

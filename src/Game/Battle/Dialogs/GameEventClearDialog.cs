@@ -33,7 +33,6 @@ public sealed class GameEventClearDialog : KGameDialogBase<GameClearView>, IStan
     {
         scene = battle;
         battle.Ui?.SetVisible(false);
-        GameUtils.AddListener(view.btnClose, OnClose);
         var data = (BattleGameDataEvent)battle.BattleGameData;
         clearInfo = KGameRuntime.Instance.UserData.WithFlyAnim(
             GameUtils.ScreenCentre, _ => data.Settle(success), manualPlay: true);

@@ -12,35 +12,32 @@ using Varrowmede.Util;
 namespace Varrowmede.Battle.Dialogs;
 
 /// <summary>Stops the battle, and shows where the hero stands and what he has learned.</summary>
-public sealed class PauseDialog : KGameDialogBase<PauseView>, IPressHandler
+public sealed class PauseDialog(BattleScene battle) : KGameDialogBase<PauseView>, IPressHandler
 {
-    private BattleScene battle = null!;
-
     /// <summary>Pauses a battle, unless it is paused already.</summary>
     public static void Pause(BattleScene scene)
     {
-        var ui = KUIManager.Instance;
-        if (ui.FindDialog<PauseDialog>() == null && ui.PushDialog<PauseDialog>(Dialog.Game_Pause_Dialog) is { } dialog)
-            dialog.Init(scene);
+        if (KUIManager.Instance.FindDialog<PauseDialog>() == null)
+            new PauseDialog(scene).Open();
     }
 
-    public void Init(BattleScene bs)
+    /// <summary>A touch anywhere but on a skill.</summary>
+    void IPressHandler.OnPress(PointerEvent touch) => view.bubble.Hide();
+
+    protected override void OnCreate()
     {
-        battle = bs;
-        bs.Pause(PauseType.PAUSE_DIALOG, true);
+        base.OnCreate();
+        battle.Pause(PauseType.PAUSE_DIALOG, true);
         var settings = KGameSettings.Instance;
         view.btnMusic.Bind(settings.MusicEnabled, isOn => settings.MusicEnabled = isOn);
         view.btnSound.Bind(settings.SoundEnabled, isOn => settings.SoundEnabled = isOn);
-        view.btnGoHome.Interactable = bs.BattleGameData.GameMode != GameMode.Beginner;
+        view.btnGoHome.Interactable = battle.BattleGameData.GameMode != GameMode.Beginner;
         GameUtils.AddListener(view.btnGoHome, OnBackToMenu);
         GameUtils.AddListener(view.btnContinue, OnClose);
         ShowHero();
         ShowProgress();
         ShowSkills();
     }
-
-    /// <summary>A touch anywhere but on a skill.</summary>
-    void IPressHandler.OnPress(PointerEvent touch) => view.bubble.Hide();
 
     protected override void OnClose()
     {

@@ -13,13 +13,12 @@ using Varrowmede.Util;
 namespace Varrowmede.Battle.Dialogs;
 
 /// <summary>The hero lies on the ground: he gets up once more, or the battle is lost when the time is over.</summary>
-public sealed class ReviveDialog : KGameDialogBase<ReviveView>
+public sealed class ReviveDialog(BattleScene battle) : KGameDialogBase<ReviveView>
 {
     /// <summary>Seconds until Escape counts: whoever only wanted to pause must not give up the run.</summary>
     private const float Surprise = 1;
 
-    private BattleScene battle = null!;
-    private float time;
+    private float time = KTableUtil.GameConfig.ReviveTime;
     private bool pause;
     private ReviveType reviveType;
     private bool isInit;
@@ -41,14 +40,18 @@ public sealed class ReviveDialog : KGameDialogBase<ReviveView>
 
     private static UserData Player => KGameRuntime.Instance.UserData;
 
-    public static void Show(BattleScene bt) =>
-        KUIManager.Instance.PushDialog<ReviveDialog>(Dialog.Game_Revive_Dialog)!.Init(bt);
+    public static void Show(BattleScene bt) => new ReviveDialog(bt).Open();
 
-    public void Init(BattleScene bt)
+    public override void OnBackKey()
     {
-        battle = bt;
-        time = KTableUtil.GameConfig.ReviveTime;
-        view.imgHero.Address = KTableManager.GetHeroByID(bt.BattleGameData.HeroId)?.PictureDown ?? "";
+        if (Pause || time < KTableUtil.GameConfig.ReviveTime - Surprise)
+            base.OnBackKey();
+    }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        view.imgHero.Address = KTableManager.GetHeroByID(battle.BattleGameData.HeroId)?.PictureDown ?? "";
         ShowTime();
         view.ani.Play("game_revive_time");
         GetEventComp().Listen<GameEvents.OnRewardedVideoAdClosed>(film =>
@@ -69,15 +72,9 @@ public sealed class ReviveDialog : KGameDialogBase<ReviveView>
         });
     }
 
-    public override void OnBackKey()
-    {
-        if (Pause || time < KTableUtil.GameConfig.ReviveTime - Surprise)
-            base.OnBackKey();
-    }
-
     protected override void OnUpdate()
     {
-        if (Pause || IsClosing || battle == null)
+        if (Pause || IsClosing)
             return;
 
         time -= Clock.Step;
