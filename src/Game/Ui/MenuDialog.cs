@@ -29,6 +29,9 @@ public sealed partial class MenuDialog : KGameDialogBase<MenuView>
     public override ResBar ResBarMask =>
         view.mainUIRoot.ActiveSelf && CurrentPage is { } page ? page.ResBarMask : ResBar.ResNone;
 
+    /// <summary>Energy grows by itself.</summary>
+    protected override float RefreshInterval => 1;
+
     /// <summary>The menu, if there is one.</summary>
     public static MenuDialog? GetCurrent() => KUIManager.Instance.FindDialog<MenuDialog>();
 
@@ -114,7 +117,7 @@ public sealed partial class MenuDialog : KGameDialogBase<MenuView>
         GameUtils.AddListener(view.btnHero, () => ToPage(MainPageType.TALENT));
     }
 
-    /// <summary>Shows who plays, how far his talent has come, and whether the settings have news.</summary>
+    /// <summary>Shows who plays, how far his talent has come, how much energy he has, and whether the settings have news.</summary>
     protected override void Refresh()
     {
         var player = KGameRuntime.Instance.UserData;
@@ -122,6 +125,11 @@ public sealed partial class MenuDialog : KGameDialogBase<MenuView>
         view.imgPortrait.Address = KTableManager.GetHeroByID(player.HeroId)?.PictureNormal ?? "";
         view.txtLevel.Value = $"{KTableManager.GetTalentByID(talent)?.TalentLevel ?? 1}";
         view.settingTips.SetActive(KLoginLogic.ShouldShowSocialBindHint(KLoginLogic.SocialBindHintType.SETTING_BTN));
+
+        var energy = player.GetEnergy(out var max, out _);
+        view.btnBattleEffects[0].SetActive(energy < 1);
+        view.btnBattleEffects[1].SetActive(energy > 0 && energy < max);
+        view.btnBattleEffects[2].SetActive(energy >= max);
     }
 
     /// <summary>While a building is moved, nothing of the menu is in its way.</summary>

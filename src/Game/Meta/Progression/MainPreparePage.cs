@@ -45,7 +45,6 @@ public sealed partial class MainPreparePage : MainDialogPageBase<MainPrepareView
         GameUtils.AddListener(view.btnPlay.button, Play);
         ListenToMasterButtons();
         menuDialog.timerRunner.Schedule(0, ScheduleMasterModeTicket, callOnInit: true);
-        menuDialog.timerRunner.Schedule(1, _ => UpdateBattleBtnEffect(), callOnInit: true);
     }
 
     public override void OnPageStateChangedAnimationStart() => SwitchMode(
@@ -94,16 +93,6 @@ public sealed partial class MainPreparePage : MainDialogPageBase<MainPrepareView
     {
         var chapters = KTableManager.GetChapter();
         return Math.Clamp(id, chapters.GetFirstChapter(mode)?.Id ?? 0, chapters.GetFinalChapter(mode)?.Id ?? 0);
-    }
-
-    /// <summary>The tab glows by how much energy there is.</summary>
-    private void UpdateBattleBtnEffect()
-    {
-        var energy = Player.GetEnergy(out var max, out _);
-        var effects = menuDialog.view.btnBattleEffects;
-        effects[0].SetActive(energy < 1);
-        effects[1].SetActive(energy > 0 && energy < max);
-        effects[2].SetActive(energy >= max);
     }
 
     private void ShowDots() => GameUtils.CreateWithTemplate(
