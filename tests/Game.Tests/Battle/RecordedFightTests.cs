@@ -1,0 +1,167 @@
+using System.Globalization;
+using System.Numerics;
+using System.Runtime.CompilerServices;
+using Varrowmede.Ability;
+using Varrowmede.Ability.Attacks;
+using Varrowmede.Ability.Controllers;
+using Varrowmede.Battle.Entity;
+using Varrowmede.Battle.Events;
+using Varrowmede.Battle.Stats;
+using Varrowmede.Data;
+using Varrowmede.Data.Meta;
+using Varrowmede.Runtime.Events;
+using Varrowmede.Util;
+
+namespace Varrowmede.Game.Tests.Battle;
+
+/// <summary>
+/// Plays many short fights and compares what comes of each with <c>fights.txt</c>, so that a change of the rules or of a
+/// skill file shows, fight by fight. Damage counts in parts of the attacker's strength, so the balance of the tables does
+/// not matter.
+/// </summary>
+public sealed class RecordedFightTests
+{
+    [Fact]
+    public void Every_fight_goes_as_it_is_recorded()
+    {
+        var record = Path.Combine(FolderOfThisFile(), "fights.txt");
+        var known = File.Exists(record) ? File.ReadAllLines(record) : [];
+        string[] now = [.. Fight.All().AsParallel().AsOrdered().Select(play =>
+        {
+            // each has its own host, so that none changes the luck of the next
+            using var fight = new Fight();
+            return play(fight);
+        })];
+        if (now.SequenceEqual(known))
+            return;
+
+        File.WriteAllLines(record, now);
+        Assert.Fail(
+            $"{now.Except(known).Count()} fights go another way than they did. They now stand so in {record}: look at its "
+            + $"changes, and commit them if they are meant.\n{string.Join('\n', now.Except(known).Take(10))}");
+    }
+
+    private static string FolderOfThisFile([CallerFilePath] string path = "") => Path.GetDirectoryName(path)!;
+
+    private sealed class Fight : FightTest
+    {
+        private const int DustGhoul = 1101;
+        private const float LongestAttack = 6;
+        private const float Strength = 100;
+
+        private readonly List<string> blows = [];
+        private float start;
+        private int objects;
+
+        public static List<Func<Fight, string>> All()
+        {
+            using var any = new Fight();
+            var attacks =
+                from address in any.Host.Assets.AddressesBelow(SkillLibrary.Folder)
+                let id = int.Parse(address[SkillLibrary.Folder.Length..], CultureInfo.InvariantCulture)
+                where Res.LoadConfig(id) is AttackConfigBase and not CfgAddBuff
+                orderby id
+                select id;
+            var monsters = KTableManager.GetMonster().Entries
+                .Where(monster => monster.Behavior != 0 && monster.Type != KTableUtil.CREATUR_TYPE_VIRTUAL)
+                .Select(monster => monster.Id);
+            return
+            [
+                .. attacks.Select(id => (Func<Fight, string>)(fight => fight.PlayAttack(id))),
+                .. monsters.Select(id => (Func<Fight, string>)(fight => fight.PlayMonster(id))),
+                .. KTableManager.GetSkill().Entries.Select(
+                    skill => (Func<Fight, string>)(fight => fight.PlaySkill(skill.Id, skill.Name))),
+            ];
+        }
+
+        /// <summary>
+        /// One attack begins once: after how many seconds who loses how much, how many objects came and went, and where
+        /// attacker and target end.
+        /// </summary>
+        private string PlayAttack(int id)
+        {
+            var config = (AttackConfigBase)Res.LoadConfig(id)!;
+            OpenHall(11, 13, WeaponWith(id));
+            var distance = Math.Clamp(config.Range * 0.8f, Math.Max(config.RangeMin, 1), 4);
+            var monster = KTableManager.GetMonsterByID((id / 10) - 10000)?.Id;
+            Hero.MoveTo(new Vector3(0, 0, 3));
+            var opponent = Stand(0, 3 + distance, monster ?? Scarecrow);
+            var (attacker, victim) = monster == null ? (Hero, opponent) : (opponent, Hero);
+            if (monster == null)
+                _ = (Stand(0, 4.5f + distance), Stand(1.5f, 3 + distance));
+            SetUp(attacker, health: 1_000_000);
+            SetUp(victim, health: 1_000_000);
+
+            var attack = SkillConfig.AddSubAbility<Attack>(attacker, id)!;
+            Record(victim);
+            if (attack is PlayerCharge dash)
+                dash.OnJoystickCancle(BattleEvents.OnJoystickCancel.Create(0.2f, 1000, new Vector3(0, 1, 0)), () => { });
+            else
+                attack.BeginAt(victim);
+            while (attack.Active && Scene.Time - start < LongestAttack)
+                Tick();
+            Tick(1);
+            return $"{id} {config.Note} | {string.Join(", ", blows)} | {objects + Scene.Monsters.Count} | {Place(attacker)}, {Place(victim)}";
+        }
+
+        /// <summary>A monster does for ten seconds as it likes with a hero who only stands there.</summary>
+        private string PlayMonster(int id)
+        {
+            OpenHall(11, 13);
+            Hero.MoveTo(new Vector3(0, 0, 3));
+            var monster = Stand(2, 9, id);
+            SetUp(monster, health: 1_000_000);
+            SetUp(Hero, health: 1_000_000);
+            Record(Hero);
+            (HaveWills, monster.Soul!.Active) = (true, true);
+            Tick(10);
+
+            return $"{id} {KTableManager.GetMonsterByID(id)!.Name} | {string.Join(", ", blows)} | {objects + Scene.Monsters.Count} | {Place(monster)}";
+        }
+
+        /// <summary>A hero who has learned a skill fights three ghouls.</summary>
+        private string PlaySkill(int id, string name)
+        {
+            OpenHall(11, 13);
+            Hero.MoveTo(new Vector3(0, 0, 3));
+            for (var x = -2; x <= 2; x += 2)
+                SetUp(Stand(x, 8, DustGhoul), health: 600);
+            SetUp(Hero, health: 2000);
+            Scene.AddSkill(id, recordHistroy: true, isRestore: false);
+            Record(Hero);
+            HaveWills = true;
+            foreach (var creature in Scene.Monsters.Append(Hero))
+                creature.Soul!.Active = true;
+            Tick(10);
+            return $"{id} {name} | {string.Join(", ", blows)} | {objects + Scene.Monsters.Count} | {Place(Hero)}";
+        }
+
+        private static void SetUp(Creature creature, int health)
+        {
+            var stats = creature.Property!;
+            stats.AdjustByValue(PName.Damage, Strength - stats.GetFloat(PName.Damage));
+            stats.AdjustByValue(PName.MaxHp, health - stats.GetInt(PName.MaxHp));
+            creature.Life!.FullHp();
+        }
+
+        private void Record(Creature victim)
+        {
+            start = Scene.Time;
+            var port = KGameEventComponent.Create(Scene.Node);
+            port.Listen<BattleEvents.OnBattleObjectDestroy>(() => objects++);
+            port.Listen<BattleEvents.OnHpLoss>(loss => blows.Add(
+                $"{Scene.Time - start:0.00} {NameOf(loss.target.Owner, victim)} {loss.realValue / Strength:0.##}"));
+        }
+
+        private static int WeaponWith(int skill) => KTableManager.GetItem().Entries.FirstOrDefault(
+            item => item.Type == ItemType.WEAPON && KTableManager.GetWeaponTypeByID(item.SubId) is { } type
+                && (type.AttackSkill == skill || type.ExtraSkillId.Contains(skill)))?.Id ?? OldFaithful;
+
+        private string NameOf(BattleObject who, BattleObject victim) =>
+            who == Hero ? "hero" : who == victim ? "target" : who.Position.X > 1 ? "beside" : "behind";
+
+        /// <summary>No zero with a sign.</summary>
+        private static string Place(BattleObject who) =>
+            $"{MathF.Round(who.Position.X, 1) + 0f:0.0} {MathF.Round(who.Position.Z, 1) + 0f:0.0}";
+    }
+}
