@@ -94,7 +94,7 @@ public sealed class ImmuneDamageFromDebuff : AbilityBase
 }
 
 /// <summary>The owner is safe for longer after something.</summary>
-public abstract record CfgLongerImmueTime : SkillConfig
+public abstract record CfgLongerImmunity : SkillConfig
 {
     /// <summary>Seconds at least.</summary>
     public float Time { get; init; } = 1;
@@ -103,8 +103,8 @@ public abstract record CfgLongerImmueTime : SkillConfig
 }
 
 /// <typeparam name="TQuestion">Asks for how long, when it has happened.</typeparam>
-public abstract class LongerImmueTime<TQuestion> : Passive<CfgLongerImmueTime>
-    where TQuestion : BattleEvents.ImmueTimeQuestion<TQuestion>, new()
+public abstract class LongerImmunity<TQuestion> : Passive<CfgLongerImmunity>
+    where TQuestion : BattleEvents.ImmunityQuestion<TQuestion>, new()
 {
     protected override void Awake() => ListenOwn<TQuestion>(window =>
     {
@@ -114,20 +114,20 @@ public abstract class LongerImmueTime<TQuestion> : Passive<CfgLongerImmueTime>
 }
 
 /// <summary>After a hit the owner is safe for longer.</summary>
-public sealed record CfgImmueTimeChanger : CfgLongerImmueTime
+public sealed record CfgImmueTimeChanger : CfgLongerImmunity
 {
     public override AbilityBase? Build(BattleObject owner) => owner.AddAbility<ImmueTimeChanger>().With(this);
 }
 
-public sealed class ImmueTimeChanger : LongerImmueTime<BattleEvents.TryGetImmueTimeLength>;
+public sealed class ImmueTimeChanger : LongerImmunity<BattleEvents.TryGetImmueTimeLength>;
 
 /// <summary>After a dash the owner is safe for longer.</summary>
-public sealed record CfgChargeImmueTimeChanger : CfgLongerImmueTime
+public sealed record CfgChargeImmueTimeChanger : CfgLongerImmunity
 {
     public override AbilityBase? Build(BattleObject owner) => owner.AddAbility<ChargeImmueTimeChanger>().With(this);
 }
 
-public sealed class ChargeImmueTimeChanger : LongerImmueTime<BattleEvents.TryGetChargeImmueTimeLength>;
+public sealed class ChargeImmueTimeChanger : LongerImmunity<BattleEvents.TryGetChargeImmueTimeLength>;
 
 /// <summary>Passes through some of what stops others.</summary>
 public sealed record CfgIgnoreObstacle : SkillConfig

@@ -175,13 +175,13 @@ public static partial class BattleEvents
     }
 
     /// <summary>Asks how long nothing hurts the timer's owner after a hit, and which effect shows it.</summary>
-    public sealed class TryGetImmueTimeLength : ImmueTimeQuestion<TryGetImmueTimeLength>;
+    public sealed class TryGetImmueTimeLength : ImmunityQuestion<TryGetImmueTimeLength>;
 
     /// <summary>The same for a dash.</summary>
-    public sealed class TryGetChargeImmueTimeLength : ImmueTimeQuestion<TryGetChargeImmueTimeLength>;
+    public sealed class TryGetChargeImmueTimeLength : ImmunityQuestion<TryGetChargeImmueTimeLength>;
 
-    public abstract class ImmueTimeQuestion<T> : KGameEventBaseNoDefaultCreate<T>, IEventAbout
-        where T : ImmueTimeQuestion<T>, new()
+    public abstract class ImmunityQuestion<T> : KGameEventBaseNoDefaultCreate<T>, IEventAbout
+        where T : ImmunityQuestion<T>, new()
     {
         public float time;
         public string effect = "";
