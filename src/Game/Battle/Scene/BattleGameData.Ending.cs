@@ -1,4 +1,3 @@
-
 namespace Varrowmede.Battle.Scene;
 
 /// <content>
@@ -8,16 +7,31 @@ namespace Varrowmede.Battle.Scene;
 /// </content>
 public abstract partial class BattleGameData
 {
+    private bool hasFallen;
+
     /// <summary>Of a battle that was taken up after its end: whether it was won.</summary>
     public bool IsWon { get; internal set; }
 
     /// <summary>A battle whose hero lies on the ground does not go on by itself, but what he has found is the player's.</summary>
-    public void OnPlayerDied() => BattleSnapshot.SaveEnding(GameMode, SerializeNow(), won: false);
+    public void OnPlayerDied()
+    {
+        hasFallen = true;
+        KeepEnding(isWon: false);
+    }
+
+    public virtual void OnPlayerRevive()
+    {
+        hasFallen = false;
+        Statistics.ReviveCount++;
+        BattleSnapshot.WriteSave(LastSave);
+        BattleSnapshot.ClearEnding();
+    }
 
     /// <summary>Notes the result in the player's record and gives him what the battle brought.</summary>
     public GameClearInfo Settle(bool success)
     {
-        BattleSnapshot.SaveEnding(GameMode, SerializeNow(), success);
+        hasFallen = false;
+        KeepEnding(success);
         var info = Record(success);
         Player.SettleBattle();
         return info;
@@ -25,4 +39,6 @@ public abstract partial class BattleGameData
 
     /// <summary>What the result means in this mode.</summary>
     protected virtual GameClearInfo Record(bool success) => new(success, this, ReturnPage);
+
+    private void KeepEnding(bool isWon) => BattleSnapshot.SaveEnding(GameMode, SerializeNow(), isWon);
 }

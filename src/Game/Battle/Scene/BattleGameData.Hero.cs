@@ -76,12 +76,5 @@ public abstract partial class BattleGameData
         weapon = KTableUtil.GetWeaponByItemId(item) ?? throw new InvalidOperationException($"item {item} is no weapon.");
     }
 
-    public virtual void OnPlayerRevive()
-    {
-        Statistics.ReviveCount++;
-        BattleSnapshot.WriteSave(LastSave);
-        BattleSnapshot.ClearEnding();
-    }
-
     public bool CanRevive() => Statistics.ReviveCount < KTableUtil.GameConfig.ReviveMax;
 }

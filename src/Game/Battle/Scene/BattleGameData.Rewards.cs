@@ -80,5 +80,11 @@ public abstract partial class BattleGameData
         }
     }
 
-    private static void TellRewards() => Send(BattleEvents.OnUpdateBattleSceneRewards.Create());
+    private void TellRewards()
+    {
+        // what flew to the hero as he fell still arrives
+        if (hasFallen)
+            KeepEnding(isWon: false);
+        Send(BattleEvents.OnUpdateBattleSceneRewards.Create());
+    }
 }

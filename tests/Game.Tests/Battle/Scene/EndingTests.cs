@@ -48,14 +48,15 @@ public sealed class EndingTests : NetTest
         int gems;
         using (var game = Play())
         {
-            Fall(game);
+            // the last of it still flies to him as he falls
+            Fall(game).BattleGameData.CollectDrops(new GameItem(Currency.GEM, 1));
             gems = Player.GetGem();
             LoseLine(isHeard: false);
         }
 
         using var next = Play();
         next.TickUntil(() => OnScreen.Dialogs.Contains(Dialog.Common_Item_Claim_Dialog));
-        Assert.Equal(gems + Found, Player.GetGem());
+        Assert.Equal(gems + Found + 1, Player.GetGem());
     }
 
     [Theory]
@@ -92,13 +93,14 @@ public sealed class EndingTests : NetTest
         return scene;
     }
 
-    private static void Fall(GameFixture game)
+    private static BattleSceneRL Fall(GameFixture game)
     {
         var scene = FindGems(game);
         game.Tick(2);
         scene.DestroyBattleObject(scene.Player!, DestroyBattleObjectReason.KILLED);
         game.TickUntil(() => OnScreen.Dialogs.Contains(Dialog.Game_Revive_Dialog));
         game.Tick(0.5);
+        return scene;
     }
 
     private void LoseLine(bool isHeard) => Line.Weather = isHeard ? Trouble.ReplyLost : Trouble.Lost;
