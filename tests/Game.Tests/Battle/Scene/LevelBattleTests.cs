@@ -6,6 +6,7 @@ using Varrowmede.Battle.Scene.Modes;
 using Varrowmede.Data;
 using Varrowmede.Engine;
 using Varrowmede.Player;
+using Varrowmede.Protocol;
 using Varrowmede.Tools;
 using Varrowmede.Runtime;
 using static Varrowmede.Battle.Scene.BattleSnapshot;
@@ -67,6 +68,22 @@ public sealed class LevelBattleTests : IDisposable
         Start(DailyRoom);
         TimeUtils.SyncTime(TimeUtils.ServerTimestamp + 86400);
         Assert.Equal(RestoreResult.LOAD_FAILED, Restore(this, out _));
+    }
+
+    [Theory]
+    [InlineData(DailyRoom)]
+    [InlineData(SeventhFloor)]
+    public void An_end_whose_result_got_lost_gives_the_same_once_more(int place)
+    {
+        Start(place);
+        PassGate();
+        Data.CollectDrops(new GameItem(Currency.GEM, 2));
+        Data.OnPlayerDied();
+        Assert.Equal(RestoreResult.BATTLE_OVER, Restore(this, out var kept));
+        Assert.Equal(Data.RoomEntry, kept!.RoomEntry);
+        var rewards = Data.Settle(success: true).Rewards;
+        Assert.NotEmpty(rewards);
+        Assert.Equal(rewards, kept.Settle(success: true).Rewards);
     }
 
     /// <summary>Begins a battle that nobody sees: it takes all choices by itself.</summary>
