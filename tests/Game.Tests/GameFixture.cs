@@ -1,5 +1,6 @@
 using Varrowmede.Engine;
 using Varrowmede.Engine.Storage;
+using Varrowmede.Meta.Intro;
 using Varrowmede.Runtime;
 using Varrowmede.Server;
 using Varrowmede.Util;
@@ -17,7 +18,8 @@ public sealed class GameFixture : IDisposable
     private readonly GameServer? ownServer;
     private readonly UnseenErrors unseen;
 
-    public GameFixture(HostOptions? options = null, string? serverAddress = null)
+    /// <param name="hasLessons">The player is new on this device, and taught. Otherwise he is left alone.</param>
+    public GameFixture(HostOptions? options = null, string? serverAddress = null, bool hasLessons = false)
     {
         Host = new Host(options);
         scope = Host.Enter();
@@ -26,8 +28,9 @@ public sealed class GameFixture : IDisposable
         if (serverAddress == null)
             ownServer = new GameServer(new ServerOptions { Time = new HostTime(Host) });
         var address = serverAddress ?? ownServer!.Address;
-        Host.SetService(new BuildSettings { GameServer = address, StatisticsServer = address });
-        Host.Service<Preferences>().Set(KGameRuntime.OpeningSeenKey, 1);
+        Host.SetService(new BuildSettings { GameServer = address, StatisticsServer = address, Lessons = hasLessons });
+        if (!hasLessons)
+            Host.Service<Preferences>().Set(IntroManager.KEY_OPENING, 1);
         new Node("First").Add<KGameRuntime>();
     }
 

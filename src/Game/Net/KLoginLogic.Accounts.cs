@@ -1,4 +1,5 @@
 using Varrowmede.Data;
+using Varrowmede.Meta.Intro;
 using Varrowmede.Meta.Items;
 using Varrowmede.Player;
 using Varrowmede.Protocol;
@@ -189,6 +190,7 @@ public sealed partial class KLoginLogic
         if (!isSaved)
             return;
 
+        IntroManager.Instance.CleanUp();
         Dialogs.ClearAllDialogs();
         Game.ShowLoading();
         var bound = Game.UserData.GetAllBindSocial();
@@ -225,8 +227,11 @@ public sealed partial class KLoginLogic
             var events = GetEventComp();
             events.Send(GameEvents.LoginFinished.Create());
             events.Send(SocialEvent.SocialFetchUserInfo.Create());
-            events.Send(GameEvents.ShowMenu.FromInfo(
-                new LoginToMenuInfo(), GameEvents.ShowMenu.OnFinished.HIDE_APP_LOADIING, clearDialog: false));
+            if (attempt.Context != LoginContext.LOGOUT_OR_RELOGIN || !IntroManager.Instance.Restart())
+            {
+                events.Send(GameEvents.ShowMenu.FromInfo(
+                    new LoginToMenuInfo(), GameEvents.ShowMenu.OnFinished.HIDE_APP_LOADIING, clearDialog: false));
+            }
         });
     }
 }

@@ -1,4 +1,5 @@
 using Varrowmede.Data.Battle;
+using Varrowmede.Meta.Intro;
 using Varrowmede.Protocol;
 using Varrowmede.Runtime;
 using static Varrowmede.Platform.Tracking;
@@ -18,6 +19,22 @@ public sealed partial class UserData
         if (!IsIntroFinished(id))
             data.FinishedIntros.Add(id);
         MarkDirty();
+    }
+
+    /// <summary>Who has played before there were lessons is not taught again.</summary>
+    public void SpareOldPlayer(IEnumerable<int> lessons)
+    {
+        const int key = (int)SaveValues.KNOWS_LESSONS;
+        if (IntroSaveValue(key, out _))
+            return;
+
+        if (data.BattleUuid != "")
+        {
+            foreach (var lesson in lessons)
+                FinishIntro(lesson);
+        }
+
+        AddIntroSaveValue(key, 1);
     }
 
     /// <summary>Whether a lesson has seen a situation.</summary>

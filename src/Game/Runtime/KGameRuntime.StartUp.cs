@@ -2,7 +2,7 @@ using System.Collections;
 using Varrowmede.Battle.Scene;
 using Varrowmede.Data;
 using Varrowmede.Engine;
-using Varrowmede.Engine.Storage;
+using Varrowmede.Meta.Intro;
 using Varrowmede.Meta.Popups;
 using Varrowmede.Meta.Shop;
 using Varrowmede.Net;
@@ -21,10 +21,6 @@ namespace Varrowmede.Runtime;
 /// <content>The start: task by task to the home screen, while the opening or the loading screen is seen.</content>
 public sealed partial class KGameRuntime
 {
-    /// <summary>The device's note that its player has seen how the story begins.</summary>
-    public const string OpeningSeenKey = "k.intro.openting.rl";
-
-    private const string OpeningScene = "Video/video_01";
     private const float SplashTime = 0.3f;
 
     private static readonly Type[] logicBeforeLogin =
@@ -38,7 +34,7 @@ public sealed partial class KGameRuntime
     /// <summary>The tasks of the start-up.</summary>
     public InitTask.Runner InitTask { get; } = new();
 
-    /// <summary>Whether the start-up is over and the home screen stands.</summary>
+    /// <summary>Whether the start-up is over, and the player at home or in his first lesson.</summary>
     public bool IsReady { get; private set; }
 
     private IEnumerator Start()
@@ -54,16 +50,14 @@ public sealed partial class KGameRuntime
     /// </summary>
     private IEnumerator Launch()
     {
-        var isKnown = Host.Service<Preferences>().GetInt(OpeningSeenKey) == 1
-            || DebugSetting.CloseIntro || ProjectConfig.IsBattleEditor;
-        KGlobalValues.loadingMode = isKnown ? LoadingMode.NORMAL : LoadingMode.INTRO;
+        KGlobalValues.loadingMode = IntroManager.InitMode();
         var splash = KMainSplashDialog.Load();
         yield return Wait.Seconds(SplashTime);
 
-        if (isKnown)
+        if (KGlobalValues.loadingMode == LoadingMode.NORMAL)
             ShowLoading();
         else
-            VideoDialog.Show(OpeningScene, OnOpeningVideoFinished);
+            IntroManager.Instance.IntroLoadingTasks(OnOpeningVideoFinished);
         splash.Node.Destroy();
         yield return null;
 
@@ -102,10 +96,10 @@ public sealed partial class KGameRuntime
 
         InitTask.AddFunc(WaitLogin);
         Later("OtaManager Init");
-        Later("IntroManager ListenEvents");
+        InitTask.Add(IntroManager.Instance.ListenEvents);
         InitTask.Add(KRemoteConfigManager.CheckRecommendUpdate);
         InitTask.Add(Host.Service<UserData>().OnLoginFinished, "userData.OnLoginFinished");
-        Later("IntroManager LoadIntros");
+        InitTask.Add(IntroManager.Instance.LoadIntros);
         InitTask.Add(KoraCoreWrapper.ShowUserConsentPrompt);
         InitTask.Add(LogicStart);
     }
@@ -166,17 +160,17 @@ public sealed partial class KGameRuntime
 
         // a message of the login may have brought the loading screen
         CleanLoading();
-        VideoDialog.OnBackgroundTaskFinished(skip: true);
+        IntroManager.Instance.OnLoadingFinished();
     }
 
-    private void OnOpeningVideoFinished()
+    /// <param name="isTaught">The first lesson has begun, and leads on.</param>
+    private void OnOpeningVideoFinished(bool isTaught)
     {
-        var stored = Host.Service<Preferences>();
-        stored.Set(OpeningSeenKey, 1);
-        stored.Save();
         KGlobalValues.loadingMode = LoadingMode.NORMAL;
-        GetEventComp().Send(GameEvents.OnOpeningVideoFinished.Create());
-        ToMenu(GameEvents.ShowMenu.OnFinished.VIDEO_POP);
+        if (isTaught)
+            IsReady = true;
+        else
+            ToMenu(GameEvents.ShowMenu.OnFinished.VIDEO_POP);
     }
 
     private void ToMenu(GameEvents.ShowMenu.OnFinished onFinished)

@@ -10,6 +10,7 @@ using Varrowmede.Data.Meta;
 using Varrowmede.Engine;
 using Varrowmede.Engine.Input;
 using Varrowmede.Engine.Ui;
+using Varrowmede.Meta.Intro;
 using Varrowmede.Player;
 using Varrowmede.Runtime.Events;
 using Varrowmede.Ui;
@@ -129,7 +130,12 @@ public sealed class RunBot
         }
 
         Walk(Vector2.Zero);
-        if (host.Time.Now >= nextTap)
+        if (host.Time.Now < nextTap)
+            return;
+
+        if (top is MainIntroDialog lesson)
+            Tap(lesson.Target?.Node ?? lesson.Node);
+        else
             TapSomething(top);
     }
 
@@ -141,7 +147,7 @@ public sealed class RunBot
         if (host.Time.Now < nextTap || ButtonsOf(KUIManager.Instance.GetTop()!).Find(IsOfferInRoom) is not { } offer)
             return;
 
-        Tap(offer);
+        Tap(offer.Node);
         pilot.MarkVisited();
     }
 
@@ -166,15 +172,15 @@ public sealed class RunBot
         if (dialog.DialogName == Dialog.Main_Dialog)
             buttons.RemoveAll(button => button.Node.Name != "btnPlay" && button.Node.Parent?.Name != "btnPlay");
         if (buttons.Count > 0)
-            Tap(buttons[GameUtils.Rng.Next(buttons.Count)]);
+            Tap(buttons[GameUtils.Rng.Next(buttons.Count)].Node);
     }
 
     private static List<Button> ButtonsOf(KGameDialogBase dialog) =>
         dialog.Node.FindAll<Button>().FindAll(button => button.CanInteract && !Avoided.Contains(button.Node.Name));
 
-    private void Tap(Button button)
+    private void Tap(Node node)
     {
-        host.Input.Tap(button.Node);
+        host.Input.Tap(node);
         nextTap = host.Time.Now + BetweenTaps;
     }
 

@@ -61,7 +61,12 @@ public class RunPilot(BattleScene scene)
     private Vector3 Middle => new(0, 0, scene.Map.SizeInUnit.Y / 2);
 
     /// <summary>For whoever plays him: a room holds more than its fight.</summary>
-    public static RunPilot For(BattleScene scene) => scene is BattleSceneRL rooms ? new RoomPilot(rooms) : new RunPilot(scene);
+    public static RunPilot For(BattleScene scene) => scene switch
+    {
+        BattleSceneBeginner lesson => new LessonPilot(lesson),
+        BattleSceneRL rooms => new RoomPilot(rooms),
+        _ => new RunPilot(scene),
+    };
 
     /// <summary>He has spoken to whoever waits here.</summary>
     public virtual void MarkVisited() { }
@@ -88,7 +93,7 @@ public class RunPilot(BattleScene scene)
     }
 
     /// <summary>Nothing while he can hit somebody from here; else the way to the nearest.</summary>
-    private Vector2 AimInFight()
+    protected virtual Vector2 AimInFight()
     {
         if (!IsInVain() && Hero.Soul is SoulPlayer { CurrentWeapon.Main: { } attack }
             && scene.Monsters.Any(monster => attack.CanAttack(CanAttackChecker.FIND_TARGET, monster).IsOk))

@@ -2,6 +2,7 @@ using System.Collections;
 using Varrowmede.Engine;
 using Varrowmede.Engine.Storage;
 using Varrowmede.Game.Tests.Ui;
+using Varrowmede.Meta.Intro;
 using Varrowmede.Runtime;
 using Varrowmede.Ui;
 using Varrowmede.Util;
@@ -33,7 +34,7 @@ public sealed class StartUpTests
     public void First_start_tells_how_the_story_begins_and_leads_home_when_it_is_skipped()
     {
         using var game = new GameFixture();
-        game.Host.Service<Preferences>().Delete(KGameRuntime.OpeningSeenKey);
+        game.Host.Service<Preferences>().Delete(IntroManager.KEY_OPENING);
         game.TickUntil(() => KGlobalValues.IsLoggedIn);
         game.Tick(seconds: 3);
         Assert.Equal([Dialog.Video_Dialog], OnScreen.Dialogs);
@@ -42,7 +43,7 @@ public sealed class StartUpTests
         game.Tick(seconds: 1);
         Assert.Equal([Dialog.Main_Dialog], OnScreen.Dialogs);
         Assert.True(KGameRuntime.Instance.IsReady);
-        Assert.Equal(1, game.Host.Service<Preferences>().GetInt(KGameRuntime.OpeningSeenKey));
+        Assert.Equal(1, game.Host.Service<Preferences>().GetInt(IntroManager.KEY_OPENING));
         Assert.Empty(game.Errors);
     }
 

@@ -86,6 +86,24 @@ public sealed class Undead : AbilityBase
     }
 }
 
+/// <summary>Helps a hero in need, once: he is healed, and nothing hurts him for a while.</summary>
+public sealed record CfgHelpingHand : SkillConfig
+{
+    /// <summary>The share of his health.</summary>
+    public float HpPercentage { get; init; }
+
+    public float Duration { get; init; }
+
+    public override bool IsOneOff => true;
+
+    public override AbilityBase? Build(BattleObject owner)
+    {
+        owner.Life?.HealByPercentage(HpPercentage);
+        owner.Battle.InvincibilityOnce(Duration);
+        return null;
+    }
+}
+
 /// <summary>Nothing hurts its owner now and then.</summary>
 public sealed record CfgInvincibility : SkillConfig
 {

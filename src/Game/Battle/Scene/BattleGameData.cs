@@ -90,6 +90,7 @@ public abstract partial class BattleGameData : BattleProperty, IHeroDataSource, 
         GameMode.Tower => new BattleGameDataTower(),
         GameMode.BossRush => new BattleGameDataBossRush(),
         GameMode.TryEquipment => new BattleGameDataTryEquipment(),
+        GameMode.Beginner => new BattleGameDataBeginner(),
         _ => null,
     };
 

@@ -9,7 +9,7 @@ using Varrowmede.Util;
 namespace Varrowmede.Battle.Scene;
 
 /// <content>The monsters of the room, what they carry, and what lies on its floor.</content>
-public sealed partial class BattleGameDataRL
+public partial class BattleGameDataRL
 {
     private readonly Dictionary<(Cell Cell, int Layer), int> virtualMonsters = [];
     private readonly OrderedDictionary<(Cell Cell, int Layer), List<GameItem>> roomMonsterDrops = [];

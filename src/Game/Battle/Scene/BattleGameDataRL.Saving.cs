@@ -6,7 +6,7 @@ using Varrowmede.Protocol;
 namespace Varrowmede.Battle.Scene;
 
 /// <content>The floor is saved as it is, so a run goes on in the same rooms whatever the game has learned since.</content>
-public sealed partial class BattleGameDataRL
+public partial class BattleGameDataRL
 {
     public override string Serialize() => KProto.FormatEnumAsInt(state);
 

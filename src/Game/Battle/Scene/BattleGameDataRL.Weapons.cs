@@ -5,7 +5,7 @@ using Varrowmede.Protocol;
 namespace Varrowmede.Battle.Scene;
 
 /// <content>The weapons that the hero carries. The last of the list is the one in his hands.</content>
-public sealed partial class BattleGameDataRL
+public partial class BattleGameDataRL
 {
     private const int PocketsOfEverybody = 2;
 

@@ -15,7 +15,7 @@ using static Varrowmede.Protocol.BasicBattleSerializedData.Types;
 namespace Varrowmede.Battle.Scene;
 
 /// <summary>A run: several floors, each a grid of rooms of which one is played at a time.</summary>
-public sealed partial class BattleGameDataRL : BattleGameData
+public partial class BattleGameDataRL : BattleGameData
 {
     /// <summary>Who takes the hero home: his room is the last one.</summary>
     private const string WayHome = "74";
@@ -32,10 +32,10 @@ public sealed partial class BattleGameDataRL : BattleGameData
 
     public override GameMode GameMode => GameMode.Roguelike;
 
-    public KTableMapTerrain.Entry TerrainEntry { get; private set; } = null!;
+    public KTableMapTerrain.Entry TerrainEntry { get; protected set; } = null!;
 
     /// <summary>The rooms of the present floor.</summary>
-    public BattleRoomInfo RoomInfo { get; } = new();
+    public BattleRoomInfo RoomInfo { get; protected set; } = new();
 
     public Cell CurrentRoomCoordinate { get; private set; }
 
@@ -74,6 +74,18 @@ public sealed partial class BattleGameDataRL : BattleGameData
         BattleMap.GateOrientation.RIGHT => new Cell(1, 0),
         _ => default,
     };
+
+    /// <summary>The first lesson goes on as a run: with the health and the weapons that the hero has by now.</summary>
+    public static BattleGameData ConvertFromBeginnerData(BattleGameDataBeginner old)
+    {
+        var chapter = KTableManager.GetChapter().GetFirstChapter(GameMode.Roguelike)!;
+        var data = (BattleGameDataRL)NewData(GameMode.Roguelike, chapter.Id, Player);
+        data.BasicSerializedData.Hp = old.BasicSerializedData.Hp;
+        data.state.Weapons.Clear();
+        data.state.Weapons.AddRange(old.GetWeapons());
+        data.UpdateWeapon();
+        return data;
+    }
 
     public override BattleScene AttachScene(Node node) => node.Add<BattleSceneRL>();
 
@@ -203,6 +215,14 @@ public sealed partial class BattleGameDataRL : BattleGameData
 
     protected override void OnInitDone() => ToNewLayer(0);
 
+    /// <summary>Puts the hero into the first of the floor's rooms. He knows none of them yet.</summary>
+    protected void EnterFloor()
+    {
+        CurrentRoomCoordinate = RoomInfo.GetRoomByType(RoomType.START)!.Coordinate;
+        state.RoomRecords.Clear();
+        state.RoomRecords.AddRange(RoomInfo.Rooms.Select(room => new BattleRoomRecord { RoomId = room.GetIntCoordinate() }));
+    }
+
     protected override void OnSave() =>
         (state.LastPassedRoomCoordinateX, state.LastPassedRoomCoordinateY) = CurrentRoomCoordinate;
 
@@ -230,9 +250,7 @@ public sealed partial class BattleGameDataRL : BattleGameData
         if (!RoomInfo.Init(GetRandom(RandomKey.ROOM), TerrainEntry, floor))
             throw new InvalidOperationException($"floor {TerrainEntry.Id} has no way through.");
 
-        CurrentRoomCoordinate = RoomInfo.GetRoomByType(RoomType.START)!.Coordinate;
-        state.RoomRecords.Clear();
-        state.RoomRecords.AddRange(RoomInfo.Rooms.Select(room => new BattleRoomRecord { RoomId = room.GetIntCoordinate() }));
+        EnterFloor();
         KeepLayout();
         state.LastEnterGate = 0;
         Save(SavePoint.EnterLevel);
@@ -260,7 +278,7 @@ public sealed partial class BattleGameDataRL : BattleGameData
     };
 
     /// <summary>Puts the hero beside a gate: the one he came through, or the one he was leaving by.</summary>
-    private void UpdateBornCoordinate(BattleMap.GateOrientation gate, bool pass)
+    protected void UpdateBornCoordinate(BattleMap.GateOrientation gate, bool pass)
     {
         var (width, height) = (Map.Size.X, Map.Size.Y);
         var (midX, midY) = (width * 0.5f, height * 0.5f);

@@ -19,7 +19,7 @@ using static Varrowmede.Protocol.BasicBattleSerializedData.Types;
 namespace Varrowmede.Battle.Scene;
 
 /// <content>Who and what waits in a room: characters, chests, weapons and loot.</content>
-public sealed partial class BattleSceneRL
+public partial class BattleSceneRL
 {
     private const float LootOfMonsterSpread = 3;
     private const float ChestClearance = 2;

@@ -7,7 +7,7 @@ using static Varrowmede.Platform.Tracking;
 namespace Varrowmede.Battle.Scene;
 
 /// <content>What is counted of each room.</content>
-public sealed partial class BattleSceneRL
+public partial class BattleSceneRL
 {
     protected override void ToMenuTracking(GameClearInfo info)
     {

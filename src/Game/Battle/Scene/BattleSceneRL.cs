@@ -16,7 +16,7 @@ using static Varrowmede.Protocol.BasicBattleSerializedData.Types;
 namespace Varrowmede.Battle.Scene;
 
 /// <summary>A run through floors of rooms: what each kind of room holds, and where its gates lead.</summary>
-public sealed partial class BattleSceneRL : BattleScene
+public partial class BattleSceneRL : BattleScene
 {
     /// <summary>How far new players come in it is counted.</summary>
     private const int TutorialChapter = 1;
@@ -27,7 +27,10 @@ public sealed partial class BattleSceneRL : BattleScene
 
     public Vector3 CenterOfMap => Map.PositionOfCoordinate(Map.Middle);
 
-    private KTableMapRoom.Entry MapRoom => BattleGameDataRoguelike.MapRoomEntry;
+    /// <summary>Weapons can be taken from the floor while monsters are about.</summary>
+    public virtual bool AlwaysShowPickWeaponBtn => false;
+
+    protected KTableMapRoom.Entry MapRoom => BattleGameDataRoguelike.MapRoomEntry;
 
     private bool IsTutorial => MapRoom.ChapterId == TutorialChapter;
 
@@ -152,18 +155,21 @@ public sealed partial class BattleSceneRL : BattleScene
         for (var i = 0; i < Gates.Count; i++)
         {
             var side = GateOrientationFromIdx(i);
-            if (!Map.GateTypes.HasFlag(side))
-                continue;
-
-            Terrain.OpenGate(side, needPlayOpenGateAnim);
-            Gates[i].Open();
-            Ui?.OnOpenGate(side, isReached: IsReached(side));
+            if (Map.GateTypes.HasFlag(side))
+                OpenGate(side);
         }
 
         KAudio.Instance.SetBattleState(KAudio.BattleStateEnum.Gameplay);
         IsDoorOpen = true;
         Tasks.OnRoomOpenGate();
         GetEventComp().Send(BattleEvents.OnOpenGate.Create());
+    }
+
+    protected void OpenGate(BattleMap.GateOrientation side)
+    {
+        Terrain.OpenGate(side, needPlayOpenGateAnim);
+        Gates[GateIndexFromOrientation(side)].Open();
+        Ui?.OnOpenGate(side, isReached: IsReached(side));
     }
 
     private bool IsReached(BattleMap.GateOrientation side)

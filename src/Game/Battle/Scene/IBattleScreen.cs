@@ -22,6 +22,9 @@ public interface IBattleScreen
     /// <summary>A room is built and about to begin.</summary>
     void OnEnterLevel(bool restore) { }
 
+    /// <summary>Shows a line on the ground of the room; none without an id.</summary>
+    void ShowRoomTip(string? textId) { }
+
     /// <summary>The hero leaves through a gate.</summary>
     void OnEnterGate() { }
 

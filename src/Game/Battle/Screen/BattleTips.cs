@@ -1,4 +1,6 @@
+using System.Numerics;
 using Varrowmede.Battle.Entity;
+using Varrowmede.Battle.Scene;
 using Varrowmede.Data;
 using Varrowmede.Data.Meta;
 using Varrowmede.Engine;
@@ -136,6 +138,28 @@ public sealed class WeaponInfo : View
     public void ClearInfo() => Node.SetActive(false);
 
     public void ResetDistance() => Distance = DEFAULT_DISTANCE;
+}
+
+/// <summary>A line that lies on the ground of a room, between the hero and what is before him.</summary>
+public sealed class RoomTip : View
+{
+    /// <summary>Its place in the room, as a share of the way up.</summary>
+    private const float Depth = 0.3f;
+
+    public required Text txtBeginnerTips;
+    public required Rect tipsLine;
+
+    public void Show(string? textId, BattleSceneRL scene)
+    {
+        Node.SetActive(textId != null);
+        if (textId == null)
+            return;
+
+        KLocalizeLabel.SetText(txtBeginnerTips, textId);
+        tipsLine.Size = tipsLine.Size with { X = txtBeginnerTips.PreferredSize.X };
+        var place = new Node("tip", scene.ThisLvObjectRoot) { Position = new Vector3(0, 0, scene.Map.SizeInUnit.Y * Depth) };
+        this.HangOver(place, 0);
+    }
 }
 
 /// <summary>A hint on the way to a battle. It stays hidden until somebody has a use for it.</summary>

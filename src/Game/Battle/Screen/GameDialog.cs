@@ -47,7 +47,11 @@ public partial class GameDialog : KGameDialogBase<GameView>, IBattleScreen
         CancelJoystick();
     }
 
-    public override void OnBackKey() => OnPause();
+    public override void OnBackKey()
+    {
+        if (view.pauseBtn.Node.ActiveSelf)
+            OnPause();
+    }
 
     public override void DestroyDialog()
     {
@@ -137,10 +141,12 @@ public partial class GameDialog : KGameDialogBase<GameView>, IBattleScreen
     public virtual void OnBattleFinished(bool succ) =>
         Scene!.ToMenu(data.Settle(succ));
 
-    /// <summary>Opens the pause, by button or key, or because the player looks elsewhere.</summary>
+    /// <summary>
+    /// Opens the pause, by button or key, or because the player looks elsewhere. That also helps where there is no button.
+    /// </summary>
     protected override void OnPause()
     {
-        if (Scene != null && IsOnTop && view.pauseBtn.Node.ActiveSelf)
+        if (Scene != null && IsOnTop && (view.pauseBtn.Node.ActiveSelf || !data.ShowPauseBtn))
             PauseDialog.Pause(Scene);
     }
 

@@ -7,6 +7,7 @@ using Varrowmede.Data;
 using Varrowmede.Data.Battle;
 using Varrowmede.Engine.Pools;
 using Varrowmede.Engine.Ui;
+using Varrowmede.Protocol;
 using Varrowmede.Util;
 using static Varrowmede.Battle.Map.BattleMap;
 
@@ -39,6 +40,9 @@ public sealed partial class GameDialogRL
     private bool showTipsWhenBecomeTop;
     private float lastUpdateTime;
 
+    /// <summary>The first lesson has only one way, and enough to look at.</summary>
+    private bool HasMaps => data.GameMode != GameMode.Beginner;
+
     public override void OnBecomeTop()
     {
         base.OnBecomeTop();
@@ -58,6 +62,9 @@ public sealed partial class GameDialogRL
     /// <summary>Shows the rooms around the hero, and names a floor that is new to him.</summary>
     public void UpdateMiniMap()
     {
+        if (!HasMaps)
+            return;
+
         ShowRooms(miniMapCache, battleData.CurrentRoomCoordinate, -1, 2);
         var label = $"{GameUtils.Localization(battleData.Chapter.ChapterName)}-{battleData.TerrainEntry.Floor}";
         view.miniMapView.completeTxt.Value = view.mapView.completeTxt.Value = label;
@@ -80,6 +87,7 @@ public sealed partial class GameDialogRL
         miniMapCache = new(view.miniMapView.roomTemplate);
         mapCache = new(view.mapView.roomTemplate);
         ShowMiniMap(true);
+        view.mapFrame.SetActive(HasMaps);
         view.mapTipRoot.SetActive(false);
         GameUtils.AddListener(view.miniMapBtn, () =>
         {
@@ -98,7 +106,7 @@ public sealed partial class GameDialogRL
     private void ShowOnly(View wanted)
     {
         foreach (var map in (View[])[view.miniMapView, view.mapView, view.mapBattleView])
-            map.Node.SetActive(map == wanted);
+            map.Node.SetActive(map == wanted && HasMaps);
     }
 
     private void UpdateMap() => ShowRooms(mapCache, default, 0, BattleRoomInfo.MaxRoomSize);

@@ -44,7 +44,8 @@ public sealed partial class GameDialogRL
         {
             Take(newWeapon!, overrideCurrent: true, Scene?.Player?.Node);
         }
-        else if (pickedWeaponEffect is { FxIcon: { } icon } offered && Scene is { PlayerDead: false, Phase: BattlePhase.OPEN })
+        else if (pickedWeaponEffect is { FxIcon: { } icon } offered && SceneRL is { PlayerDead: false } scene
+            && (scene.Phase == BattlePhase.OPEN || scene.AlwaysShowPickWeaponBtn))
         {
             interactableWeaponDrops.Remove(offered);
             offered.OnCollectWeapon();
@@ -100,7 +101,7 @@ public sealed partial class GameDialogRL
         else if (state == InteractiveBtnState.PickUpWeapon)
             showPickUpWeapon = show;
 
-        var isQuiet = SceneRL is { AllMonsterDied: true };
+        var isQuiet = SceneRL is { AllMonsterDied: true } or { AlwaysShowPickWeaponBtn: true };
         var canPick = isQuiet && showPickUpWeapon;
         view.pickUpWeaponBtn.Node.SetActive(canPick);
         view.npcInteractiveBtn.Node.SetActive(isQuiet && !canPick && showNpcInteractive);

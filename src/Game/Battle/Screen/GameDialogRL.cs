@@ -67,6 +67,8 @@ public sealed partial class GameDialogRL : GameDialog, IBattleScreen
         this.Delay(BannerTime, () => view.clearTipRoot.SetActive(false));
     }
 
+    public void ShowRoomTip(string? textId) => view.beginnerTips.Show(textId, SceneRL!);
+
     public void OfferSkills() => BattleSkillSelectDialog.Show((BattleSceneRL)Scene!);
 
     public override void OnBattleFinished(bool succ) => GameRLClearDialog.Show(succ, (BattleSceneRL)Scene!);

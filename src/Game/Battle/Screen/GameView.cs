@@ -77,8 +77,10 @@ public sealed class GameViewRL : GameView
 
     /// <summary>The key that does what a flick or a double tap does.</summary>
     public required Node talentKey;
+    public required RoomTip beginnerTips;
     public required Node clearTipRoot;
     public required Text clearTips;
+    public required Node mapFrame;
     public required Node mapTipRoot;
     public required Text mapTips;
     public required Button miniMapBtn;

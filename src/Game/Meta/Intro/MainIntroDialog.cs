@@ -1,0 +1,234 @@
+using System.Collections;
+using System.Drawing;
+using System.Numerics;
+using Varrowmede.Engine;
+using Varrowmede.Engine.Input;
+using Varrowmede.Engine.Ui;
+using Varrowmede.Runtime.Events;
+using Varrowmede.Ui;
+using Varrowmede.Util;
+
+namespace Varrowmede.Meta.Intro;
+
+/// <summary>
+/// Darkens the screen except for what a lesson points at, and lets somebody speak. A touch reaches only the target, if there
+/// is one. It follows whatever moves, and what is gone ends the step.
+/// </summary>
+public sealed class MainIntroDialog : KGameDialogBase<IntroView>, IPressHandler
+{
+    /// <summary>The light reaches so far beyond what it falls on.</summary>
+    private const float Margin = 40;
+
+    /// <summary>Room that the hand needs below its fingertip.</summary>
+    private const float Hand = 200;
+
+    private const float FirstLook = 0.5f;
+    private const float NextLook = 0.1f;
+
+    /// <summary>Where the fingertip is: shares of the target from its middle.</summary>
+    private static readonly Vector2 Fingertip = new(0.3f, -0.35f);
+
+    private readonly List<RectangleF> rects = [];
+    private DoTalk config = null!;
+    private IntroTalkContent? bubble;
+
+    public override ResBar ResBarMask => ResBar.ResByParent;
+
+    /// <summary>What has to be touched; null: anything.</summary>
+    public IntroTargetObject? Target { get; private set; }
+
+    public static void Show(DoTalk talk) =>
+        KUIManager.Instance.PushDialog<MainIntroDialog>(Dialog.Common_Guide_Dialog, overlay: true)?.Init(talk);
+
+    public override void OnBackKey() { }
+
+    /// <summary>Does what the player is asked for.</summary>
+    public override void OnConfirmKey()
+    {
+        var place = Target?.Rect.GetCentre() ?? Host.Display.Size / 2;
+        Host.Input.Press(place);
+        Host.Input.Release();
+    }
+
+    /// <summary>Swept away by something else, it must not leave the lesson waiting.</summary>
+    public override void DestroyDialog()
+    {
+        base.DestroyDialog();
+        IntroManager.Instance.EndStep(config.Step, endGroup: false);
+    }
+
+    void IPressHandler.OnPress(PointerEvent touch) => Pass(touch, (moved, receiver) => moved.Press(receiver));
+
+    void IPressHandler.OnRelease(PointerEvent touch)
+    {
+        if (Pass(touch, (moved, receiver) => moved.Release(receiver)))
+            GetEventComp().Send(GameEvents.OnPointerUpIntroTarget.Create());
+    }
+
+    void IPressHandler.OnClick(PointerEvent touch)
+    {
+        if (!Pass(touch, (moved, receiver) => moved.Click(receiver)))
+            return;
+
+        if (Target == null)
+            GetEventComp().Send(GameEvents.OnClickIntroMask.Create());
+        else
+            GetEventComp().Send(GameEvents.OnClickIntroTarget.Create());
+    }
+
+    protected override void OnUpdate()
+    {
+        // the keys that are written on the buttons
+        if (Host.Input.WentDown(Key.E) || Host.Input.WentDown(Key.Space))
+            OnConfirmKey();
+    }
+
+    private void Init(DoTalk talk)
+    {
+        config = talk;
+        view.arrowRotator.SetActive(false);
+        StartRoutine(Speak());
+        StartRoutine(Watch());
+    }
+
+    private IEnumerator Speak()
+    {
+        yield return Wait.Seconds(config.TalkDelay);
+        view.blocker.SetActive(false);
+        bubble = Layouts.Build<IntroTalkContent>(config.Talk, view.talkRoot);
+        KLocalizeLabel.SetText(bubble.content, config.Content);
+        PlaceBubble();
+        UpdateHighlightAndMask();
+    }
+
+    private IEnumerator Watch()
+    {
+        yield return Wait.Seconds(FirstLook);
+        while (true)
+        {
+            UpdateHighlightAndMask();
+            yield return Wait.Seconds(NextLook);
+        }
+    }
+
+    /// <summary>Hands a touch on to the middle of the target. False beside it, and before anything was said.</summary>
+    private bool Pass(PointerEvent touch, Action<PointerEvent, Node> hand)
+    {
+        if (bubble == null || Target?.Rect.Contains(touch.Position) == false)
+            return false;
+
+        if (Target?.Receiver is { } receiver)
+            hand(touch with { Position = Target.Rect.GetCentre() }, receiver);
+        return true;
+    }
+
+    private void UpdateHighlightAndMask()
+    {
+        var highlights = config.GetHighlights();
+        var first = highlights.FirstOrDefault();
+        Target = first is { IsTarget: true } ? first : null;
+        if (Target == null && config.Step.NeedsTarget)
+        {
+            IntroManager.Instance.EndStep(config.Step, config.NeedHighlightTarget);
+            return;
+        }
+
+        PointAt(first);
+        var before = rects.ToArray();
+        rects.Clear();
+        rects.AddRange(highlights.Select(highlight => RectangleF.Inflate(GameUtils.GetBounds(highlight.Rect), Margin, Margin)));
+        if (!rects.SequenceEqual(before) || !view.maskTemplate.Node.ActiveSelf)
+            LayOut();
+    }
+
+    private void PointAt(IntroTargetObject? target)
+    {
+        view.arrowRotator.SetActive(target != null && bubble != null);
+        if (target == null)
+            return;
+
+        // at the foot of the screen it comes from above
+        var light = GameUtils.GetBounds(target.Rect);
+        var degrees = config.ArrowRotation + (light.Top < Hand ? 180 : 0);
+        var turn = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, degrees * MathF.PI / 180);
+        var tip = Vector2.Transform(Fingertip, turn) * target.Rect.Size + new Vector2(config.ArrowPos);
+        view.arrowRotator.Rotation = turn;
+        view.arrowRotator.WorldPosition = new Vector3(target.Rect.GetCentre() + tip, 0);
+        if (bubble != null && config.Anchor == Anchor.HIGHLIGHT)
+            PlaceBeside(light);
+    }
+
+    private void PlaceBubble()
+    {
+        var height = config.Anchor switch
+        {
+            Anchor.UPPER_CENTER => 1,
+            Anchor.LOWER_CENTER => 0,
+            _ => 0.5f,
+        };
+        var rect = bubble!.Node.Rect!;
+        rect.AnchorMin = rect.AnchorMax = rect.Pivot = new Vector2(0.5f, height);
+        rect.AnchoredPosition = new Vector2(config.Pos);
+    }
+
+    /// <summary>Above the light, or below it where there is more room.</summary>
+    private void PlaceBeside(RectangleF light)
+    {
+        var rect = bubble!.Node.Rect!;
+        var isBelow = light.Y + (light.Height / 2) > Host.Display.Size.Y / 2;
+        rect.AnchorMin = rect.AnchorMax = new Vector2(0.5f, 0);
+        rect.Pivot = new Vector2(0.5f, isBelow ? 1 : 0);
+        var y = isBelow ? light.Top - Margin : light.Bottom + Margin;
+        rect.AnchoredPosition = new Vector2(0, y) + new Vector2(config.Pos);
+    }
+
+    /// <summary>Lays the dark over all cells between the edges of the lights that no light falls on.</summary>
+    private void LayOut()
+    {
+        var size = Host.Display.Size;
+        float[] xs = [0, size.X, .. rects.SelectMany(rect => new[] { rect.Left, rect.Right })];
+        float[] ys = [0, size.Y, .. rects.SelectMany(rect => new[] { rect.Top, rect.Bottom })];
+        Array.Sort(xs);
+        Array.Sort(ys);
+        var dark = from x in xs.Zip(xs.Skip(1))
+                   from y in ys.Zip(ys.Skip(1))
+                   let cell = RectangleF.FromLTRB(x.First, y.First, x.Second, y.Second)
+                   where cell is { Width: > 0, Height: > 0 } && !rects.Exists(rect => rect.IntersectsWith(cell))
+                   select cell;
+        GameUtils.CreateWithTemplate(dark, view.maskTemplate, view.maskTemplate.Node.Parent!, (cell, piece, _) =>
+        {
+            Cover(piece, cell);
+            if (config.IsTransparentMask)
+                GameUtils.SetAlpha(piece, 0);
+        });
+        GameUtils.CreateWithTemplate(rects, view.edgeTemplate, view.edgeTemplate.Node.Parent!, (rect, edge, _) => Cover(edge, rect));
+    }
+
+    private static void Cover(Image piece, RectangleF area)
+    {
+        var rect = piece.Rect;
+        rect.AnchorMin = rect.AnchorMax = rect.Pivot = Vector2.Zero;
+        (rect.AnchoredPosition, rect.SizeDelta) = (new Vector2(area.X, area.Y), new Vector2(area.Width, area.Height));
+    }
+}
+
+[Layout("Common_Guide_Dialog")]
+public sealed class IntroView : DialogViewBase
+{
+    /// <summary>Keeps all touches off until somebody speaks.</summary>
+    public required Node blocker;
+    public required Image maskTemplate;
+
+    /// <summary>Lies over each light.</summary>
+    public required Image edgeTemplate;
+
+    /// <summary>The hand. It turns about its fingertip.</summary>
+    public required Node arrowRotator;
+    public required Node talkRoot;
+}
+
+/// <summary>Somebody who speaks: his layout lies in <c>layouts/guide</c>.</summary>
+public sealed class IntroTalkContent : View
+{
+    public required Text content;
+}
