@@ -34,6 +34,7 @@ public sealed class ContentCheck
         MetaRules.TalentsRise,
         MetaRules.LandscapesCanBeBuilt,
         ReachRules.EverythingCanBeMet,
+        LessonRules.LessonsCanBeTaken,
     ];
 
     private readonly AssetStore assets;

@@ -54,7 +54,7 @@ public class DoTalk : StepAction
     {
         if (WaitPage && MenuDialog.GetCurrent() is { PageSwitching: true })
             pageDelay = PageSwitchDelay;
-        MainIntroDialog.Show(this);
+        new MainIntroDialog(this).Open(overlay: true);
         return true;
     }
 

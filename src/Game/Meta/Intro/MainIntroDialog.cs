@@ -14,7 +14,7 @@ namespace Varrowmede.Meta.Intro;
 /// Darkens the screen except for what a lesson points at, and lets somebody speak. A touch reaches only the target, if there
 /// is one. It follows whatever moves, and what is gone ends the step.
 /// </summary>
-public sealed class MainIntroDialog : KGameDialogBase<IntroView>, IPressHandler
+public sealed class MainIntroDialog(DoTalk config) : KGameDialogBase<IntroView>, IPressHandler
 {
     /// <summary>The light reaches so far beyond what it falls on.</summary>
     private const float Margin = 40;
@@ -29,16 +29,10 @@ public sealed class MainIntroDialog : KGameDialogBase<IntroView>, IPressHandler
     private static readonly Vector2 Fingertip = new(0.3f, -0.35f);
 
     private readonly List<RectangleF> rects = [];
-    private DoTalk config = null!;
     private IntroTalkContent? bubble;
-
-    public override ResBar ResBarMask => ResBar.ResByParent;
 
     /// <summary>What has to be touched; null: anything.</summary>
     public IntroTargetObject? Target { get; private set; }
-
-    public static void Show(DoTalk talk) =>
-        KUIManager.Instance.PushDialog<MainIntroDialog>(Dialog.Common_Guide_Dialog, overlay: true)?.Init(talk);
 
     public override void OnBackKey() { }
 
@@ -76,19 +70,18 @@ public sealed class MainIntroDialog : KGameDialogBase<IntroView>, IPressHandler
             GetEventComp().Send(GameEvents.OnClickIntroTarget.Create());
     }
 
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        StartRoutine(Speak());
+        StartRoutine(Watch());
+    }
+
     protected override void OnUpdate()
     {
         // the keys that are written on the buttons
         if (Host.Input.WentDown(Key.E) || Host.Input.WentDown(Key.Space))
             OnConfirmKey();
-    }
-
-    private void Init(DoTalk talk)
-    {
-        config = talk;
-        view.arrowRotator.SetActive(false);
-        StartRoutine(Speak());
-        StartRoutine(Watch());
     }
 
     private IEnumerator Speak()
@@ -147,12 +140,14 @@ public sealed class MainIntroDialog : KGameDialogBase<IntroView>, IPressHandler
         if (target == null)
             return;
 
-        // at the foot of the screen it comes from above
+        // at the foot of the screen it comes from above, and at its right side it is a left hand
         var light = GameUtils.GetBounds(target.Rect);
-        var degrees = config.ArrowRotation + (light.Top < Hand ? 180 : 0);
-        var turn = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, degrees * MathF.PI / 180);
-        var tip = Vector2.Transform(Fingertip, turn) * target.Rect.Size + new Vector2(config.ArrowPos);
-        view.arrowRotator.Rotation = turn;
+        var isLow = light.Top < Hand;
+        var isLeft = isLow != light.Right > Host.Display.Size.X - (Hand / 2);
+        var turn = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, (config.ArrowRotation + (isLow ? 180 : 0)) * MathF.PI / 180);
+        var side = new Vector2(isLeft ? -1 : 1, 1);
+        var tip = Vector2.Transform(Fingertip * side, turn) * target.Rect.Size + new Vector2(config.ArrowPos);
+        (view.arrowRotator.Rotation, view.arrowRotator.Scale) = (turn, new Vector3(side, 1));
         view.arrowRotator.WorldPosition = new Vector3(target.Rect.GetCentre() + tip, 0);
         if (bubble != null && config.Anchor == Anchor.HIGHLIGHT)
             PlaceBeside(light);
