@@ -63,7 +63,12 @@ internal static class RunsCommand
             if (entry.Level == LogLevel.Error)
                 errors.Enqueue(entry.Message);
         });
-        host.SetService(new BuildSettings { GameServer = server.Address, StatisticsServer = server.Address });
+        host.SetService(new BuildSettings
+        {
+            GameServer = server.Address,
+            StatisticsServer = server.Address,
+            Lessons = place == 0,
+        });
         try
         {
             if (!Launcher.StartAlone(host))

@@ -1,6 +1,4 @@
 using Varrowmede.Engine;
-using Varrowmede.Engine.Storage;
-using Varrowmede.Meta.Intro;
 using Varrowmede.Runtime;
 using Varrowmede.Server;
 using Varrowmede.Util;
@@ -18,7 +16,7 @@ public sealed class GameFixture : IDisposable
     private readonly GameServer? ownServer;
     private readonly UnseenErrors unseen;
 
-    /// <param name="hasLessons">The player is new on this device, and taught. Otherwise he is left alone.</param>
+    /// <param name="hasLessons">He sees the opening and is taught. Otherwise he begins at home.</param>
     public GameFixture(HostOptions? options = null, string? serverAddress = null, bool hasLessons = false)
     {
         Host = new Host(options);
@@ -29,8 +27,6 @@ public sealed class GameFixture : IDisposable
             ownServer = new GameServer(new ServerOptions { Time = new HostTime(Host) });
         var address = serverAddress ?? ownServer!.Address;
         Host.SetService(new BuildSettings { GameServer = address, StatisticsServer = address, Lessons = hasLessons });
-        if (!hasLessons)
-            Host.Service<Preferences>().Set(IntroManager.KEY_OPENING, 1);
         new Node("First").Add<KGameRuntime>();
     }
 

@@ -6,6 +6,7 @@ using Varrowmede.Battle.Scene;
 using Varrowmede.Battle.Screen;
 using Varrowmede.Battle.Stats;
 using Varrowmede.Data;
+using Varrowmede.Data.Battle;
 using Varrowmede.Data.Meta;
 using Varrowmede.Engine;
 using Varrowmede.Engine.Input;
@@ -144,12 +145,25 @@ public sealed class RunBot
         if (scene != running)
             (scene, pilot) = (running, RunPilot.For(running));
         Walk(pilot!.Steer());
-        if (host.Time.Now < nextTap || ButtonsOf(KUIManager.Instance.GetTop()!).Find(IsOfferInRoom) is not { } offer)
+        if (host.Time.Now < nextTap)
             return;
 
-        Tap(offer.Node);
-        pilot.MarkVisited();
+        var buttons = ButtonsOf(KUIManager.Instance.GetTop()!);
+        if (buttons.Find(IsOfferInRoom) is { } offer)
+        {
+            Tap(offer.Node);
+            pilot.MarkVisited();
+        }
+        else if (HoldsBladeInVain(running) && buttons.Find(button => button.Node.Name == "exchangeWeaponBtn") is { } exchange)
+        {
+            Tap(exchange.Node);
+        }
     }
+
+    /// <summary>He shoots better than he fences.</summary>
+    private static bool HoldsBladeInVain(BattleScene running) =>
+        running is BattleSceneRL { AllMonsterDied: true, BattleGameDataRoguelike: { WeaponCount: > 1, Weapon.Type: WeaponType.MELEE } run }
+        && run.GetWeapons().Any(weapon => KTableUtil.GetWeaponByItemId(weapon.ItemId)?.Type != WeaponType.MELEE);
 
     private static bool IsOfferInRoom(Button button) => button.Node.Name is "npcInteractiveBtn" or "pickUpWeaponBtn";
 

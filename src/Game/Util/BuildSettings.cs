@@ -14,7 +14,7 @@ public sealed record BuildSettings
     /// <summary>Start into the map editor instead of the game.</summary>
     public bool BattleEditor { get; init; }
 
-    /// <summary>Newcomers are taught. False: everybody is left alone, as in most tests.</summary>
+    /// <summary>Newcomers see the opening and are taught. False: everybody begins at home, as in most tests.</summary>
     public bool Lessons { get; init; } = true;
 
     /// <summary>Base address of the game server. Empty: the program starts its own.</summary>

@@ -1,8 +1,6 @@
 using System.Collections;
 using Varrowmede.Engine;
-using Varrowmede.Engine.Storage;
 using Varrowmede.Game.Tests.Ui;
-using Varrowmede.Meta.Intro;
 using Varrowmede.Runtime;
 using Varrowmede.Ui;
 using Varrowmede.Util;
@@ -31,19 +29,17 @@ public sealed class StartUpTests
     }
 
     [Fact]
-    public void First_start_tells_how_the_story_begins_and_leads_home_when_it_is_skipped()
+    public void First_start_tells_how_the_story_begins_and_leads_into_the_first_lesson_when_it_is_skipped()
     {
-        using var game = new GameFixture();
-        game.Host.Service<Preferences>().Delete(IntroManager.KEY_OPENING);
+        using var game = new GameFixture(hasLessons: true);
         game.TickUntil(() => KGlobalValues.IsLoggedIn);
         game.Tick(seconds: 3);
         Assert.Equal([Dialog.Video_Dialog], OnScreen.Dialogs);
 
         OnScreen.Press("skip");
         game.Tick(seconds: 1);
-        Assert.Equal([Dialog.Main_Dialog], OnScreen.Dialogs);
+        Assert.Equal([Dialog.Game_DialogRL], OnScreen.Dialogs);
         Assert.True(KGameRuntime.Instance.IsReady);
-        Assert.Equal(1, game.Host.Service<Preferences>().GetInt(IntroManager.KEY_OPENING));
         Assert.Empty(game.Errors);
     }
 

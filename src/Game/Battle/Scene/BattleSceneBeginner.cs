@@ -103,6 +103,8 @@ public sealed class BattleSceneBeginner : BattleSceneRL
     protected override void OnBattleFinished(bool succ)
     {
         finished = true;
+        if (succ)
+            BattleGameData.SaveHp(this);
         KLocalStorage.SetBool(LSKey.BEGINNER_PLAY_FIXED_SKILL, true);
         KLocalStorage.SetBool(LSKey.BEGINNER_PLAY_FIXED_REWARD, true);
         KLocalStorage.SetBool(LSKey.BEGINNER_PLAY_FIXED_NPC, true);

@@ -37,13 +37,15 @@ public sealed partial class IntroManager : Singleton<IntroManager>
     /// <summary>What the conditions of a step have found for its actions.</summary>
     public Dictionary<string, object> Stash { get; } = [];
 
+    private static bool HasLessons => Host.Current.Service<BuildSettings>().Lessons && !DebugSetting.CloseIntro;
+
     private UserData Player => Host.Service<UserData>();
 
     public static void Log(string message) => Host.Current.Log.Info("intro", $"{message} @[{Host.Current.Time.Tick}]");
 
     /// <summary>Who plays for the first time on this device sees the opening instead of the loading screen.</summary>
     public static LoadingMode InitMode() =>
-        Host.Current.Service<Preferences>().GetInt(KEY_OPENING) == 1 || DebugSetting.CloseIntro || ProjectConfig.IsBattleEditor
+        Host.Current.Service<Preferences>().GetInt(KEY_OPENING) == 1 || !HasLessons || ProjectConfig.IsBattleEditor
             ? LoadingMode.NORMAL
             : LoadingMode.INTRO;
 
@@ -75,7 +77,7 @@ public sealed partial class IntroManager : Singleton<IntroManager>
     /// <summary>Takes up all lessons that the player has not taken yet.</summary>
     public void LoadIntros()
     {
-        if (!Host.Service<BuildSettings>().Lessons)
+        if (!HasLessons)
             return;
 
         Player.SpareOldPlayer(IntroDefine.Groups);
