@@ -2,7 +2,6 @@ using System.Diagnostics;
 using Varrowmede.Battle.Entity;
 using Varrowmede.Battle.Scene;
 using Varrowmede.Engine;
-using Varrowmede.Engine.Storage;
 using Varrowmede.Net;
 using Varrowmede.Player;
 using Varrowmede.Protocol;
@@ -80,8 +79,7 @@ internal static class KillsCommand
             if (entry.Level == LogLevel.Error)
                 Complain($"{entry.Tag}: {entry.Message}");
         });
-        host.SetService(new BuildSettings { GameServer = server.Address, StatisticsServer = server.Address });
-        host.Service<Preferences>().Set(KGameRuntime.OpeningSeenKey, 1);
+        host.SetService(new BuildSettings { GameServer = server.Address, StatisticsServer = server.Address, Lessons = false });
         var line = new CutLine();
         host.SetService(new Connection(line));
 
