@@ -31,7 +31,7 @@ public sealed class Workshop(UserData player) : UserData.Topic(player)
         if (CanCraft() is { LackCount: > 0 } lack)
             return new(CraftResultCode.COST_NOT_ENOUGH, lack);
 
-        List<int> ids = [.. materials.OfType<GameItem>().Select(item => item.ItemId)];
+        var ids = materials.OfType<GameItem>().Select(item => item.ItemId).ToList();
         if (!ids.CountBy(id => id).All(needed => Player.IsCostEnough(needed.Key, needed.Value)))
             return CraftResultCode.EXCEPTION;
 
@@ -71,23 +71,21 @@ public sealed class Workshop(UserData player) : UserData.Topic(player)
     }
 
     /// <summary>
-    /// A weapon can come of the items when enough of them are among its own; the more they favour it, the likelier.
-    /// When they fit none, the first one comes.
+    /// The weapons that may come of these items: those of which enough are among them. When nothing fits, the first one
+    /// comes.
     /// </summary>
-    private static KTableForgingWorkshop.Entry Choose(List<int> ids)
+    public static List<KTableForgingWorkshop.Entry> PossibleWeapons(IReadOnlyCollection<int> ids)
     {
         var weapons = KTableManager.GetForgingWorkshop().Entries;
-        var candidates = new List<(KTableForgingWorkshop.Entry Weapon, int Weight)>();
-        foreach (var weapon in weapons)
-        {
-            List<int> matches = [.. ids.Select(id => Array.IndexOf(weapon.CreateItem, id)).Where(place => place >= 0)];
-            if (matches.Count >= weapon.WakeItemNum)
-                candidates.Add((weapon, matches.Sum(place => weapon.CreateWeight[place])));
-        }
+        var fitting = weapons.Where(weapon => ids.Count(weapon.CreateItem.Contains) >= weapon.WakeItemNum).ToList();
+        return fitting.Count > 0 ? fitting : [weapons[0]];
+    }
 
-        return candidates.Count == 0
-            ? weapons[0]
-            : candidates[GameUtils.RandomIndexByWeight([.. candidates.Select(one => one.Weight)])].Weapon;
+    /// <summary>The more the items favour a weapon, the likelier it comes.</summary>
+    private static KTableForgingWorkshop.Entry Choose(List<int> ids)
+    {
+        var weapons = PossibleWeapons(ids);
+        return weapons[GameUtils.RandomIndexByWeight([.. weapons.Select(weapon => ids.Sum(weapon.WeightOf))])];
     }
 
     private void Forget()

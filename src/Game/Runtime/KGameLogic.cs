@@ -3,6 +3,7 @@ using Varrowmede.Data;
 using Varrowmede.Data.Meta;
 using Varrowmede.Engine;
 using Varrowmede.Engine.Input;
+using Varrowmede.Meta.Items;
 using Varrowmede.Platform;
 using Varrowmede.Runtime.Events;
 using Varrowmede.Ui;
@@ -92,16 +93,14 @@ public sealed class KGameLogic : KLogicBase
         KAudio.Instance.PlayBGM("main_bgm", KTableUtil.GameConfig.MainBgmVolume);
     }
 
-    private void ToItemDetail(GameEvents.ShowItemDetail wish)
+    private static void ToItemDetail(GameEvents.ShowItemDetail wish)
     {
-        switch (KTableManager.GetItemByID(wish.bagItem.ItemId)?.Type)
-        {
-            case ItemType.EQUIPMENT:
-                PushToCome(Dialog.Main_Equipment_Detail_Dialog);
-                break;
-            case ItemType.FRAGMENT or ItemType.ALLOY or ItemType.TOOLS:
-                PushToCome(Dialog.Main_Common_Detail_Dialog);
-                break;
-        }
+        if (KTableManager.GetItemByID(wish.bagItem.ItemId) is not { } row)
+            return;
+
+        if (row.Type == ItemType.EQUIPMENT)
+            new MainEquipmentDetailDialog(wish.mode, wish.bagItem).Open();
+        else
+            new MainCommonDetailDialog(wish.mode, wish.bagItem).Open();
     }
 }

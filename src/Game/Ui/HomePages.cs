@@ -1,3 +1,4 @@
+using Varrowmede.Meta.Crafting;
 using Varrowmede.Meta.Heroes;
 using Varrowmede.Meta.Progression;
 
@@ -10,6 +11,7 @@ public sealed class HomePages
     {
         [MainPageType.TALENT] = () => new MainTalentPage(),
         [MainPageType.BATTLE] = () => new MainPreparePage(),
+        [MainPageType.WORKSHOP] = () => new MainWorkshopPage(),
     };
 
     public void Add(MainPageType type, Func<MainDialogPageBase> maker) => makers[type] = maker;

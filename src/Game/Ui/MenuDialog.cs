@@ -44,7 +44,6 @@ public sealed partial class MenuDialog : KGameDialogBase<MenuView>
             pages[(int)type] = page;
             tab.tabButtonsTips.SetActive(false);
             GameUtils.AddListener(tab.btn, () => ToPage(target));
-            tab.lockedMark.SetActive(!page.CanBecomeActivePage(byClick: false));
             page.Init(this);
             page.Node.SetActive(false);
         }
@@ -130,6 +129,12 @@ public sealed partial class MenuDialog : KGameDialogBase<MenuView>
         view.btnBattleEffects[0].SetActive(energy < 1);
         view.btnBattleEffects[1].SetActive(energy > 0 && energy < max);
         view.btnBattleEffects[2].SetActive(energy >= max);
+
+        foreach (var page in pages)
+        {
+            if (page != null)
+                view.tabButtons[(int)page.PageType].lockedMark.SetActive(!page.CanBecomeActivePage(byClick: false));
+        }
     }
 
     /// <summary>While a building is moved, nothing of the menu is in its way.</summary>

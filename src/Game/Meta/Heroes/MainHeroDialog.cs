@@ -10,6 +10,7 @@ using Varrowmede.Player;
 using Varrowmede.Runtime;
 using Varrowmede.Runtime.Events;
 using Varrowmede.Ui;
+using Varrowmede.Ui.Widgets;
 using Varrowmede.Util;
 
 namespace Varrowmede.Meta.Heroes;
@@ -129,9 +130,9 @@ public sealed class MainHeroDialogView : DialogViewBase
     public required HeroDrawerUI nextModel;
     public required Button btnPrevious;
     public required Button btnNext;
-    public required HeroNumber hp;
-    public required HeroNumber atk;
-    public required HeroNumber moveSpeed;
+    public required ComparedNumber hp;
+    public required ComparedNumber atk;
+    public required ComparedNumber moveSpeed;
     public required Text abilityText;
 
     /// <summary>The talent that nobody else has.</summary>
@@ -145,23 +146,6 @@ public sealed class MainHeroDialogView : DialogViewBase
     public required Node usingGo;
     public required ComplexButtonBinder gemBuyBtn;
     public required ComplexButtonBinder iapBuyBtn;
-}
-
-/// <summary>A number of a hero, and how it differs from that of the chosen one.</summary>
-public sealed class HeroNumber : View
-{
-    private static readonly Colour Better = new(0x9B, 0xE0, 0x7A);
-    private static readonly Colour Worse = new(0xFF, 0x9A, 0xA4);
-
-    public required Text txtValue;
-    public required Text txtDifference;
-
-    public void Show(float value, float present)
-    {
-        txtValue.Value = value.ToString("0.#", CultureInfo.InvariantCulture);
-        txtDifference.Value = (value - present).ToString("+0.#;-0.#;''", CultureInfo.InvariantCulture);
-        txtDifference.Colour = value > present ? Better : Worse;
-    }
 }
 
 /// <summary>A hero in the list.</summary>

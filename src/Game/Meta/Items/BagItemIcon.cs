@@ -3,9 +3,11 @@ using Varrowmede.Data;
 using Varrowmede.Data.Meta;
 using Varrowmede.Engine;
 using Varrowmede.Engine.Ui;
+using Varrowmede.Player;
 using Varrowmede.Protocol;
 using Varrowmede.Runtime;
 using Varrowmede.Runtime.Events;
+using Varrowmede.Util;
 
 namespace Varrowmede.Meta.Items;
 
@@ -14,6 +16,16 @@ public sealed class BagItemIcon : ItemIcon
 {
     public const float ICON_SIZE_SMALL = 176;
     public const float ICON_SIZE_BIG = 208;
+
+    private const string New = "ui/red-dot";
+    private const string Equipable = "ui/icon-plus";
+
+
+    /// <summary>In the workshop what can't be added now is pale.</summary>
+    private const float TakenAlpha = 0.4f;
+
+    private bool isSelected;
+    private bool showNewMark;
 
     public Node? upgradableMark;
     public Node? selectedMark;
@@ -27,10 +39,40 @@ public sealed class BagItemIcon : ItemIcon
     /// <summary>Whose selection a tap changes.</summary>
     public int Owner { get; set; }
 
+    /// <summary>Shows one of each item, without numbers.</summary>
+    public static void ShowAll(IEnumerable<int> ids, BagItemIcon template, Node parent) => GameUtils.CreateWithTemplate(
+        ids.Select(KTableManager.GetItemByID).OfType<KTableItem.Entry>(), template, parent, (row, icon, _) =>
+            icon.UpdateIcon(ItemIconCom.ICON | ItemIconCom.BACK, row, new GameItem(row.Id, 1), ItemIconAction.SHOW_DETAIL));
+
     public override void UpdateIcon(ItemIconCom com, KTableItem.Entry entry, GameItem item, ItemIconAction act)
     {
         Reset(item);
         base.UpdateIcon(com, entry, item, act);
+    }
+
+    /// <summary>An icon of the bag. Without a row it is a free place.</summary>
+    public void UpdateIcon(BagAdapter.Mode mode, GameItem item, KTableItem.Entry? row, bool isSelected)
+    {
+        Reset(item);
+        if (row == null)
+        {
+            ShowEmpty();
+            return;
+        }
+
+        UpdateIcon(ItemIconCom.STANDARD_NO_FRAME, row, item);
+        this.isSelected = isSelected;
+        if (mode == BagAdapter.Mode.WORKSHOP)
+            Node.Get<Group>()!.Alpha = isSelected ? TakenAlpha : 1;
+        else
+            selectedMark?.SetActive(isSelected);
+        UpdateBtn(true, () =>
+        {
+            HideNewMark();
+            TellOwner();
+        });
+        if (row.Type == ItemType.EQUIPMENT)
+            MarkEquipment(mode, row);
     }
 
     public void UseBigIcon() => Node.Scale = new Vector3(ICON_SIZE_BIG / ICON_SIZE_SMALL);
@@ -46,8 +88,7 @@ public sealed class BagItemIcon : ItemIcon
     {
         Reset(item);
         UpdateIcon(ItemIconCom.STANDARD_NO_FRAME, entry, item);
-        UpdateBtn(true, () => KGameEventComponent.Create(Node).Send(
-            GameEvents.OnBagItemSelected.Create(selectedMark is { ActiveSelf: true }, BagItem, Owner)));
+        UpdateBtn(true, TellOwner);
     }
 
     /// <summary>A piece that the hero wears, marked when its next level can be paid.</summary>
@@ -65,10 +106,43 @@ public sealed class BagItemIcon : ItemIcon
             Node.Get<ClipPlayer>()?.Play("item_content_upgrade");
     }
 
+    private void TellOwner() => KGameEventComponent.Create(Node).Send(
+        GameEvents.OnBagItemSelected.Create(isSelected, BagItem, Owner));
+
+    private void MarkEquipment(BagAdapter.Mode mode, KTableItem.Entry row)
+    {
+        var equipment = KGameRuntime.Instance.UserData.Equipment;
+        if (mode == BagAdapter.Mode.WORKSHOP)
+        {
+            var pos = KTableManager.GetEquipmentByID(row.SubId)?.Pos ?? EquipmentPos.NULL;
+            var isWanted = !equipment.IsWearing(pos, out _) && equipment.IsEquipmentPosUnlocked(pos, out _);
+            showNewMark = !isWanted && TipsHelper.Instance.IsNew(BagItem.BagId);
+            leftTopMark?.Node.SetActive(isWanted || showNewMark);
+            leftTopMark?.Address = isWanted ? Equipable : New;
+        }
+        else if (mode == BagAdapter.Mode.UPGRADE)
+        {
+            equipedMark?.SetActive(KGameRuntime.Instance.UserData.IsWearing(BagItem.BagId, out _));
+            equipedMark?.Get<Image>()?.Address = KTableManager.GetEquipmentQualityUpByID(row.Quality)?.EquippedIcon ?? "";
+            enhanceableMark?.SetActive(equipment.EquipmentCanQualityUp(BagItem).Is(CostOperation.Result.OK));
+        }
+    }
+
+    private void HideNewMark()
+    {
+        if (!showNewMark)
+            return;
+
+        showNewMark = false;
+        TipsHelper.Instance.OnHideNewMark(BagItem.BagId);
+        leftTopMark?.Node.SetActive(false);
+    }
+
     private void Reset(GameItem item)
     {
         BagItem = item;
         Node.GetOrAdd<Group>().Alpha = 1;
         HideAllMark();
+        isSelected = showNewMark = false;
     }
 }

@@ -70,6 +70,16 @@ public class ItemIcon : View
         Fill(entry, item);
     }
 
+    /// <summary>Shows a free place.</summary>
+    protected void ShowEmpty()
+    {
+        foreach (var part in (Widget?[])[icon, sketch, iconLocked, frame, line, itemBg, txtLv, txtCount])
+            Show(part, false);
+        star?.UpdateStar(null);
+        (Back.Enabled, Back.Address) = (true, LockedBack);
+        UpdateBtn(false, null);
+    }
+
     /// <summary>Makes a tap do one thing. If it does nothing, it goes through to what lies below.</summary>
     public void UpdateBtn(bool en, Action? cb)
     {
@@ -82,7 +92,7 @@ public class ItemIcon : View
     public void UpdateBtnAsShowDetail(GameEvents.ShowItemDetail.Mode mode, GameItem bagItem) => UpdateBtn(
         true, () => KGameEventComponent.Create(Node).Send(GameEvents.ShowItemDetail.Create(mode, bagItem)));
 
-    protected static void Show(Widget? part, bool isShown) => part?.Node.SetActive(isShown);
+    private static void Show(Widget? part, bool isShown) => part?.Node.SetActive(isShown);
 
     /// <summary>One of a currency is an amount, one of anything else goes without saying.</summary>
     private static bool HasCount(KTableItem.Entry row, int count) =>

@@ -1,4 +1,6 @@
+using Varrowmede.Data.Meta;
 using Varrowmede.Player;
+using Varrowmede.Protocol;
 
 namespace Varrowmede.Runtime.Events;
 
@@ -24,4 +26,11 @@ public static partial class GameEvents
             (oldPower, newPower, isWearOrTakeOffEquipment),
             static (made, v) => (made.oldPower, made.newPower, made.isWearOrTakeOffEquipment) = v);
     }
+
+    /// <summary>Put a piece of equipment on, or take it off.</summary>
+    /// <param name="AppointedPos">Which of two badges it replaces; none lets the rules choose.</param>
+    public sealed record WearOrTakeOffEquipment(bool Wear, GameItem Item, EquipmentPos AppointedPos = EquipmentPos.NULL) : IGameEvent;
+
+    /// <summary>Both badges are worn: let the player point at the one that a new one replaces.</summary>
+    public sealed record OnChangeBadgeArrowVisible(bool IsShow, GameItem? NewItem) : IGameEvent;
 }

@@ -1,4 +1,3 @@
-using Varrowmede.Engine;
 using Varrowmede.Engine.Ui;
 
 namespace Varrowmede.Ui.Widgets;
@@ -27,17 +26,6 @@ public sealed class RefinePropertySlider : View
 {
     public required Text txtName, txtMaxValue;
     public required Slider slider;
-}
-
-/// <summary>What a piece of equipment does: copies of two lines, put under one parent.</summary>
-[Layout("kit/equipment")]
-public sealed class EquipProperty : View
-{
-    public required Node parent;
-    public required Text propertyTextNormal;
-
-    /// <summary>What a better quality will add.</summary>
-    public required Node propertyTextLocked;
 }
 
 /// <summary>A building that can be put up.</summary>

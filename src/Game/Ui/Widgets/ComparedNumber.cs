@@ -1,0 +1,27 @@
+using System.Globalization;
+using Varrowmede.Engine;
+using Varrowmede.Engine.Ui;
+
+namespace Varrowmede.Ui.Widgets;
+
+/// <summary>A number, and how it differs from another one.</summary>
+public sealed class ComparedNumber : View
+{
+    private static readonly Colour Better = new(0x6E, 0xC6, 0xE8);
+    private static readonly Colour Worse = new(0xFF, 0x9A, 0xA4);
+
+    public required Text txtValue;
+    public Text? txtDifference;
+
+    /// <param name="asShare">Tells the difference in per cent of the other number.</param>
+    public void Show(float value, float other, bool asShare = false)
+    {
+        txtValue.Value = value.ToString("0.##", CultureInfo.InvariantCulture);
+        if (txtDifference == null)
+            return;
+
+        var difference = MathF.Round(asShare ? 100 * ((value / other) - 1) : value - other, 2);
+        txtDifference.Value = difference.ToString(asShare ? "+0 '%';-0 '%';''" : "+0.##;-0.##;''", CultureInfo.InvariantCulture);
+        txtDifference.Colour = difference > 0 ? Better : Worse;
+    }
+}
