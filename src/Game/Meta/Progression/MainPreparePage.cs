@@ -89,6 +89,18 @@ public sealed partial class MainPreparePage : MainDialogPageBase<MainPrepareView
 
     public void OnEndDrag() => UpdateSwitchButtonSprite(withAnimation: false);
 
+    /// <summary>Tells what the workshop has made for the next run.</summary>
+    protected override void Refresh()
+    {
+        var weapon = Player.Workshop.GetCraftedWeapon();
+        view.readyWeapon.SetActive(weapon != null);
+        if (KTableManager.GetItemByID(weapon?.WeaponId ?? 0) is not { } row)
+            return;
+
+        view.imgReadyWeapon.Address = row.Icon;
+        view.txtReadyWeapon.Value = GameUtils.Localization("TID_UI_WEAPON_READY", GameUtils.Localization(row.Title));
+    }
+
     private static int ValidChapterId(GameMode mode, int id)
     {
         var chapters = KTableManager.GetChapter();

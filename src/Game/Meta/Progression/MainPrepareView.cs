@@ -22,6 +22,11 @@ public sealed class MainPrepareView : DialogViewBase
 
     /// <summary>How many tries are left, one label for each state of the ticket.</summary>
     public required List<Text> remainFree;
+
+    /// <summary>The weapon of the workshop, with which the next run begins.</summary>
+    public required Node readyWeapon;
+    public required Image imgReadyWeapon;
+    public required Text txtReadyWeapon;
     public required Button btnHelp;
     public required Button toMasterBtn;
     public required Button toNormalBtn;
