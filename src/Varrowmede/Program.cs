@@ -12,7 +12,7 @@ bool? isFine = args switch
     ["maps", .. var words] => MapCommand.Run(words, assets, Console.Out),
     ["fights", .. var words] when Numbers(words) is { } numbers => FightCommand.Run(numbers, assets, Console.Out),
     ["runs", .. var words] when Numbers(words) is { } numbers => RunsCommand.Run(numbers, Console.Out),
-    ["kills", "--live", var home, var seed] => KillsCommand.Live(home, int.Parse(seed, CultureInfo.InvariantCulture)),
+    ["kills", "--live", var home, var seed] => new DoomedGame(home, int.Parse(seed, CultureInfo.InvariantCulture)).Live(),
     ["kills", .. var words] when Numbers(words) is { } numbers => KillsCommand.Run(numbers, Console.Out),
     _ => null,
 };

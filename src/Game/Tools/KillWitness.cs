@@ -98,7 +98,9 @@ public sealed class KillWitness(string file)
         .Where(thing => thing.Count > 0)
         .Select(thing => $"{thing.Count} x {thing.Id}"));
 
-    private static string Digest(string save) => save == "" ? "" : Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(save)))[..8];
+    private static string Digest(string save) => save == ""
+        ? ""
+        : Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(save)))[..8];
 
     /// <summary>Adds what a restart would have to bring back besides the record.</summary>
     private Moment LookAtRun(Moment now)

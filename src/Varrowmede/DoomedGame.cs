@@ -1,0 +1,143 @@
+using System.Diagnostics;
+using Varrowmede.Battle.Entity;
+using Varrowmede.Battle.Scene;
+using Varrowmede.Engine;
+using Varrowmede.Engine.Storage;
+using Varrowmede.Net;
+using Varrowmede.Player;
+using Varrowmede.Protocol;
+using Varrowmede.Runtime;
+using Varrowmede.Runtime.Events;
+using Varrowmede.Server;
+using Varrowmede.Tools;
+using Varrowmede.Util;
+
+namespace Varrowmede;
+
+/// <summary>One life of a player's program: it tells what it has found, plays, and kills itself.</summary>
+internal sealed class DoomedGame(string home, int seed)
+{
+    /// <summary>Begins each line about something that went wrong.</summary>
+    public const string Fault = "FAULT ";
+
+    private const int FirstChapter = 2001;
+    private const int Nail = 3001;
+
+    /// <summary>So long the bot may take to begin a run, and then to play it before something happens.</summary>
+    private const int TicksToPlay = 300;
+
+    private readonly Random random = new(seed);
+    private readonly CutLine line = new();
+    private int ticksLeft = int.MaxValue;
+
+    /// <summary>Never ends by itself: an answer means that something has failed.</summary>
+    public bool Live()
+    {
+        try
+        {
+            using var server = new GameServer(new ServerOptions { DataFolder = Path.Combine(home, "server"), Report = Complain });
+            using var host = new Host(new HostOptions
+            {
+                DataFolder = Path.Combine(home, "data"),
+                KeyFile = Path.Combine(home, "key"),
+                Seed = seed,
+            });
+            using var scope = host.Enter();
+            host.Log.AddSink(entry =>
+            {
+                if (entry.Level == LogLevel.Error)
+                    Complain($"{entry.Tag}: {entry.Message}");
+            });
+            host.SetService(new BuildSettings
+            {
+                GameServer = server.Address, StatisticsServer = server.Address, Lessons = false,
+            });
+            host.SetService(new Connection(line));
+            Play(host, Start(host));
+        }
+        catch (Exception error)
+        {
+            Complain($"{error}");
+        }
+
+        return false;
+    }
+
+    private static void Complain(string fault) => Console.WriteLine(Fault + fault.ReplaceLineEndings(" "));
+
+    /// <summary>Comes home. Some don't even get so far.</summary>
+    private KillWitness Start(Host host)
+    {
+        if (random.Next(10) == 0)
+            ticksLeft = random.Next(100);
+        var game = new Node("First").Add<KGameRuntime>();
+        while (!KGlobalValues.IsLoggedIn)
+            Go(host.Tick);
+
+        var witness = new KillWitness(Path.Combine(home, "witness.jsonl"));
+        Console.WriteLine(witness.Examine(out var fault));
+        if (fault != null)
+            Complain(fault);
+        while (!game.IsReady)
+            Go(host.Tick);
+        return witness;
+    }
+
+    private void Play(Host host, KillWitness witness)
+    {
+        var bot = new RunBot();
+        var isDoomed = random.Next(3) == 0;
+        if (isDoomed)
+            (line.IsBad, ticksLeft) = (random.Next(3) == 0, random.Next(5000));
+        for (var ticks = 0; ; ticks++)
+        {
+            Go(() =>
+            {
+                bot.Step();
+                witness.Note();
+            });
+            var run = KillWitness.FindRun();
+            if (ticks == TicksToPlay && run == null)
+                host.Service<KEventManager>().Send(RunBot.BattleOf(FirstChapter));
+            if (isDoomed || ticks < 2 * TicksToPlay || run is not { Phase: BattlePhase.FIGHTING or BattlePhase.OPEN }
+                || !KGameRuntime.Instance.GetLogic<UserDataSaveLogic>()!.IsSaved)
+                continue;
+
+            isDoomed = true;
+            (line.IsBad, ticksLeft) = (random.Next(2) == 0, random.Next(500));
+            End(run);
+        }
+    }
+
+    /// <summary>Brings about the moments in which most is at stake.</summary>
+    private void End(BattleSceneRL run)
+    {
+        run.BattleGameData.CollectDrops(new GameItem(Currency.GEM, random.Next(20)), new GameItem(Nail, random.Next(5)));
+        if (random.Next(3) == 0)
+            run.FinishBattle(succ: random.Next(2) == 0);
+        else
+            run.DestroyBattleObject(run.Player!, DestroyBattleObjectReason.KILLED);
+    }
+
+    private void Go(Action step)
+    {
+        step();
+        if (ticksLeft-- <= 0)
+            Process.GetCurrentProcess().Kill();
+    }
+
+    /// <summary>The way to a server that is away now and then: requests get lost, or their answers.</summary>
+    private sealed class CutLine() : DelegatingHandler(new SocketsHttpHandler())
+    {
+        public volatile bool IsBad;
+
+        protected override async Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken cancellation)
+        {
+            var luck = IsBad ? Random.Shared.Next(4) : int.MaxValue;
+            if (luck == 0)
+                throw new HttpRequestException("the line is cut.");
+            var answer = await base.SendAsync(request, cancellation);
+            return luck == 1 ? throw new HttpRequestException("the answer is lost.") : answer;
+        }
+    }
+}
