@@ -2,7 +2,6 @@ using System.Diagnostics;
 using Varrowmede.Battle.Entity;
 using Varrowmede.Battle.Scene;
 using Varrowmede.Engine;
-using Varrowmede.Engine.Storage;
 using Varrowmede.Net;
 using Varrowmede.Player;
 using Varrowmede.Protocol;
