@@ -10,7 +10,9 @@ bool? isFine = args switch
 {
     ["check", .. var wishes] => ContentCheck.Tell(assets, Console.Out, tidy: wishes.Contains("--tidy")),
     ["maps", .. var words] => MapCommand.Run(words, assets, Console.Out),
-    ["fights", .. var words] when Numbers(words) is { } numbers => FightCommand.Run(numbers, assets, Console.Out),
+    ["fights", .. var words] when Numbers(words) is { } numbers => FightCommand.Run(numbers, null, assets, Console.Out),
+    ["fights", .. var words, var order] when Numbers(words) is { } numbers =>
+        FightCommand.Run(numbers, order, assets, Console.Out),
     ["runs", .. var words] when Numbers(words) is { } numbers => RunsCommand.Run(numbers, Console.Out),
     ["kills", "--live", var home, var seed] => new DoomedGame(home, int.Parse(seed, CultureInfo.InvariantCulture)).Live(),
     ["kills", .. var words] when Numbers(words) is { } numbers => KillsCommand.Run(numbers, Console.Out),

@@ -46,7 +46,6 @@ public sealed class RunBot
     private RunPilot? pilot;
     private BattleScene? scene;
     private GameClearInfo? result;
-    private bool isWon;
     private double nextDecision;
     private double nextTap;
     private (string Place, double Since) standstill = ("", 0);
@@ -73,7 +72,7 @@ public sealed class RunBot
         host.Service<KEventManager>().RemoveListener(ear);
         var data = result.Data;
         return new RunReport(
-            isWon,
+            result.IsWon,
             data.RoomEntry.LevelProgress,
             data.Statistics.ChapterPlayTime / 60,
             ThingsOf(Player).Where(thing => thing.Value > before.GetValueOrDefault(thing.Key))
@@ -111,8 +110,7 @@ public sealed class RunBot
         .Where(item => item.Id == Currency.GEM || item.Type is ItemType.MATERIAL or ItemType.BLUEPRINT)
         .ToDictionary(item => item.Id, item => player.GetItemCountByItemId(item.Id));
 
-    private void Remember(BattleEvents.BeforeBattleExit exit) =>
-        (result, isWon) = (exit.Info, exit.Info.Data.IsLastMap && scene?.PlayerDead == false);
+    private void Remember(BattleEvents.BeforeBattleExit exit) => result = exit.Info;
 
     private void Decide()
     {

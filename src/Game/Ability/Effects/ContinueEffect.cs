@@ -40,7 +40,7 @@ public abstract class ContinueEffect
     /// <summary>How many times it can lie on the same object.</summary>
     public virtual int MaxCount => 1;
 
-    /// <summary>So long the same object takes it only once.</summary>
+    /// <summary>So many seconds the same object doesn't take it again, also when it is over before.</summary>
     public virtual float Cooldown => 0;
 
     /// <summary>Colours its owner; null leaves him as he is.</summary>

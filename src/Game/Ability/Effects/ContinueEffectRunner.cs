@@ -9,7 +9,8 @@ namespace Varrowmede.Ability.Effects;
 /// <summary>All states that lie on one battle object. It has this as soon as it has the first of them.</summary>
 public sealed class ContinueEffectRunner : AbilityBase
 {
-    private readonly Dictionary<int, float> lastAddTimes = [];
+    /// <summary>When the owner takes the state of a skill again, which may be over by then.</summary>
+    private readonly Dictionary<int, float> refusedUntil = [];
     private readonly List<ContinueEffect> effects = [];
     private bool isStepping;
 
@@ -113,10 +114,15 @@ public sealed class ContinueEffectRunner : AbilityBase
 
     private void Add(ContinueEffect effect)
     {
-        if (Owner.BattleObjectState != BattleObject.State.NORMAL || IsCoolingDown(effect))
+        if (Owner.BattleObjectState != BattleObject.State.NORMAL || Battle.Time < refusedUntil.GetValueOrDefault(effect.SkillId))
             return;
 
-        lastAddTimes[effect.SkillId] = Battle.Time;
+        Take(effect);
+        refusedUntil[effect.SkillId] = Battle.Time + effect.Cooldown;
+    }
+
+    private void Take(ContinueEffect effect)
+    {
         if (effect.MaxCount < 1)
         {
             Battle.Host.Log.Error("skills", $"continue effect {effect.SkillId} max count <= 0");
@@ -136,9 +142,6 @@ public sealed class ContinueEffectRunner : AbilityBase
             effects.Add(effect);
         UpdateOwnerColor();
     }
-
-    private bool IsCoolingDown(ContinueEffect effect) =>
-        lastAddTimes.TryGetValue(effect.SkillId, out var last) && Battle.Time - last < effect.Cooldown;
 
     /// <summary>Lets a state go on for a tick, and answers what it looks like to others.</summary>
     private DebuffType Step(ContinueEffect effect)

@@ -110,6 +110,9 @@ public sealed record CfgFreeze : StateConfig
     /// <summary>Seconds until a hit is forgotten, and seconds of frost.</summary>
     public float ContinueTime { get; init; } = 1;
 
+    /// <summary>Seconds after the frost in which the cold does nothing to its victim.</summary>
+    public float Rest { get; init; } = 4;
+
     public override ContinueEffect? CreateContinueEffect(BattleObject target, BattleProperty? source) =>
         ContinueEffectRunner.CreateAndAdd<Freeze>(target, source, this);
 }
@@ -123,6 +126,9 @@ public sealed class Freeze : HarmfulState<CfgFreeze>
     public override float Duration => Config.ContinueTime;
 
     public override int MaxCount => Config.BuffCount + Enhancement;
+
+    /// <summary>Who is frozen can't be frozen again until he has had a rest from it.</summary>
+    public override float Cooldown => frozen ? Config.ContinueTime + Config.Rest : 0;
 
     public override Colour? OwnerChangeColor => frozen ? Config.ChangeColor : null;
 

@@ -17,10 +17,14 @@ public sealed class TrackingMove : AcceleratableMove, IRedirectableMove
     private Vector3 originDirection;
     private BattleObject? trackingTarget;
     private bool needTurn;
+    private float flown;
 
     public Tracking TrackingParam { get; set; } = new();
 
     public int TargetId { get; set; }
+
+    /// <summary>It ends after so long a way, wherever its target is.</summary>
+    public float MoveDistance { get; set; } = float.MaxValue;
 
     /// <summary>It arrives when it reaches its target, instead of flying into it.</summary>
     public bool Boomerang { get; set; }
@@ -52,14 +56,25 @@ public sealed class TrackingMove : AcceleratableMove, IRedirectableMove
         base.OnActive();
         ResetTarget(TargetId);
         needTurn = true;
+        flown = 0;
         originDirection = Direction;
     }
 
-    protected override void MoveByDistance(float distance) => Owner.Move(Direction * distance, keepOnGround: false);
+    protected override void MoveByDistance(float distance)
+    {
+        Owner.Move(Direction * distance, keepOnGround: false);
+        flown += distance;
+    }
 
     protected override void BattleFixedUpdate()
     {
         base.BattleFixedUpdate();
+        if (flown > MoveDistance)
+        {
+            OnArrive();
+            return;
+        }
+
         needTurn &= trackingTarget is { BattleObjectState: not BattleObject.State.DEAD };
         if (!needTurn)
             return;

@@ -34,19 +34,16 @@ public sealed class GameClearView : DialogViewBase
     public ClipPlayer anims => Node.Get<ClipPlayer>()!;
 
     /// <summary>Shows what was reached, and answers the family of clips that goes with it.</summary>
-    public string ShowOutcome(GameClearResult result)
+    public string ShowOutcome(GameClearInfo info)
     {
-        var isWon = result < GameClearResult.JUST_FINISHED;
-        var title = GameUtils.Localization(result switch
-        {
-            GameClearResult.NEW_RECORD_LEVEL => "TID_CODE_CLEAR_NEW_RECORD",
-            _ when isWon => "TID_CODE_CLEAR_WIN",
-            _ => "TID_CODE_CLEAR_WELL_DONE",
-        });
+        var isRecord = info.Result == GameClearResult.NEW_RECORD_LEVEL;
+        var isPraised = isRecord || info.IsWon;
+        var title = GameUtils.Localization(
+            isRecord ? "TID_CODE_CLEAR_NEW_RECORD" : isPraised ? "TID_CODE_CLEAR_WIN" : "TID_CODE_CLEAR_WELL_DONE");
         titles.ForEach(label => label.Value = title);
-        levelPassedWings[0].SetActive(!isWon);
-        levelPassedWings[1].SetActive(isWon);
-        return isWon ? "victory" : "well_done";
+        levelPassedWings[0].SetActive(!isPraised);
+        levelPassedWings[1].SetActive(isPraised);
+        return isPraised ? "victory" : "well_done";
     }
 
     /// <summary>Shows how many floors of a chapter the hero has behind him.</summary>

@@ -36,7 +36,7 @@ public sealed class GameRLClearDialog : KGameDialogBase<GameClearView>, IStandar
         clearInfo = KGameRuntime.Instance.UserData.WithFlyAnim(
             GameUtils.ScreenCentre, _ => data.Settle(success), manualPlay: true);
 
-        AnimStatus = view.ShowOutcome(clearInfo.Result);
+        AnimStatus = view.ShowOutcome(clearInfo);
         view.ShowDeeds(data);
         var floors = KTableManager.GetMapTerrain().GroupByChapter[data.ChapterId].Count;
         view.ShowFloors(data.Chapter.ChapterName, data.TerrainEntry.Floor - (success ? 0 : 1), floors);

@@ -54,10 +54,12 @@ public sealed partial class Creature
         return Animator.Play(DieClip);
     }
 
+    /// <summary>Whoever flew or leapt comes down where he is.</summary>
     private void FallDown(float seconds)
     {
         var figure = View.Model.Node;
-        var height = figure.Position.Y;
+        var height = Position.Y + figure.Position.Y;
+        KeepOnGround();
         if (height <= 0 || seconds <= 0)
             return;
 

@@ -103,8 +103,14 @@ public sealed class AOE(CfgAOE config) : Projectile
         Listen<BattleEvents.PlayerEnterGate>(_ => OnRemove());
         Listen<BattleEvents.OnBattleObjectDestroy>(gone =>
         {
-            if (config.DieWithOwner && gone.obj.BattleObjectId == owner)
+            if (gone.obj.BattleObjectId != owner)
+                return;
+
+            // his node will be somebody else's
+            if (config.DieWithOwner)
                 OnRemove();
+            else
+                Node.SetParent(Battle.ObjectRoot, keepWorld: true);
         });
         Listen<BattleEvents.OnAttackEnd>(end =>
         {

@@ -129,6 +129,7 @@ public sealed class Bullet : Projectile, IMoveOwner
             SpeedScale = SourceProperty.GetFloat(PName.WeaponTrackingBulletSpeedPct) is > 0 and var scale ? scale : 1,
             AccelerationParam = config.AccelerationParam ?? new Acceleration(config.BulletSpeed, config.BulletSpeed),
             TrackingParam = config.TrackingParam, TargetId = TargetId, Target = launch.TargetOnSpawnY,
+            MoveDistance = config.MoveDistance,
         },
         BattleMoveType.Sine => new MoveSine
         {

@@ -16,7 +16,7 @@ public partial class BattleGameDataRL
         var result = Player.OnMainlineBattleFinished(success, RoomEntry);
         var rewards = FindRewards();
         Player.CollectBattleRewards(rewards, Tracking.ITEM_GAIN_REASON_LEVEL_REWARD);
-        var info = new GameClearInfo(result, this, MainPageType.BATTLE) { Rewards = rewards };
+        var info = new GameClearInfo(result, this, MainPageType.BATTLE) { Rewards = rewards, IsWon = success };
         var highest = Player.HighestChapterReached(GameMode)?.Id;
         info.OtherInfos[GameClearInfo.KEY_PLAY_LASTEST_CHAPTER] = highest == ChapterId || highest == ChapterId + 1 ? 1 : 0;
         return info;

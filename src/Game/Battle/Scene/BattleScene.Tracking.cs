@@ -13,18 +13,18 @@ public abstract partial class BattleScene
         var found = BattleGameData.RewardList.Select(item => $"{item.ItemId} : {item.Count}").ToList();
         Tracking.ChapterClear(
             found.Count == 0 ? "" : $"[{string.Join(", ", found)}]",
-            ResultOf(info.Result),
+            ResultOf(info),
             Statistics.ChapterMonsterTotalNum,
             Statistics.MonsterKilled,
             (int)Statistics.ChapterPlayTime,
             UserData.BattleUuid);
     }
 
-    private static ChapterClearResult ResultOf(GameClearResult result) => result switch
+    private static ChapterClearResult ResultOf(GameClearInfo info) => info.Result switch
     {
-        GameClearResult.NEW_RECORD_LEVEL => ChapterClearResult.FAILED_NEW_RECORD,
-        GameClearResult.JUST_FINISHED => ChapterClearResult.FAILED,
+        _ when info.IsWon => ChapterClearResult.SUCCESS,
         GameClearResult.QUIT => ChapterClearResult.FORCE_QUIT,
-        _ => ChapterClearResult.SUCCESS,
+        <= GameClearResult.NEW_RECORD_CHAPTER_ALL => ChapterClearResult.FAILED_NEW_RECORD,
+        _ => ChapterClearResult.FAILED,
     };
 }

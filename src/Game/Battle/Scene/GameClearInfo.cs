@@ -14,7 +14,10 @@ public sealed record GameClearInfo(GameClearResult Result, BattleGameData Data, 
     public const int SHOW_SHARE = 1;
 
     public GameClearInfo(bool success, BattleGameData data, MainPageType page)
-        : this(success ? GameClearResult.CHAPTER_CLEAR : GameClearResult.JUST_FINISHED, data, page) { }
+        : this(success ? GameClearResult.CHAPTER_CLEAR : GameClearResult.JUST_FINISHED, data, page) => IsWon = success;
+
+    /// <summary>The battle was won. Progress comes also to those who fall on the last floor.</summary>
+    public bool IsWon { get; init; }
 
     /// <summary>What it brought home. The player has it already.</summary>
     public List<GameItem> Rewards { get; init; } = [];

@@ -17,7 +17,8 @@ public static class FightCommand
 
     /// <summary>Answers whether every fight came to an end without a mistake.</summary>
     /// <param name="numbers">How many, and the number of the first.</param>
-    public static bool Run(int[] numbers, string assetFolder, TextWriter output)
+    /// <param name="order">The fight that is played again and again, see <see cref="FightOrder"/>; null: any.</param>
+    public static bool Run(int[] numbers, string? order, string assetFolder, TextWriter output)
     {
         var count = numbers.Length > 0 ? numbers[0] : 100;
         var first = numbers.Length > 1 ? numbers[1] : 1;
@@ -25,7 +26,7 @@ public static class FightCommand
         for (var seed = first; seed < first + count; seed++)
         {
             var errors = new List<string>();
-            var (room, report) = PlayOne(seed, assetFolder, errors);
+            var (room, report) = PlayOne(seed, order, assetFolder, errors);
             won += report.Result == TrialResult.WON ? 1 : 0;
             seconds += report.Seconds;
             if (report.Result != TrialResult.OPEN && errors.Count == 0)
@@ -42,7 +43,7 @@ public static class FightCommand
     }
 
     /// <summary>Plays the fight that belongs to a number: always the same one.</summary>
-    public static (string Room, FightReport Report) PlayOne(int seed, string assetFolder, List<string> errors)
+    public static (string Fight, FightReport Report) PlayOne(int seed, string? order, string assetFolder, List<string> errors)
     {
         using var host = new Host(new HostOptions { AssetFolder = assetFolder, Seed = seed });
         using var scope = host.Enter();
@@ -52,6 +53,13 @@ public static class FightCommand
                 errors.Add(entry.Message);
         });
         KTableUtil.ReloadTable();
+        var fight = order ?? Draw(seed);
+        var (data, skills) = FightOrder.Prepare(fight);
+        return (fight, TrialFight.Play(data, skills));
+    }
+
+    private static string Draw(int seed)
+    {
         var rooms = Rooms();
         var room = rooms[seed % rooms.Count];
         var weapons = Playable(
@@ -59,25 +67,24 @@ public static class FightCommand
             row => KTableManager.GetWeaponTypeByID(row.SubId)?.AttackSkill ?? 0);
         var monsters = Playable(
             KTableManager.GetMonster().Entries.Where(row => row.Id is >= FirstMonster and < FirstBoss), row => row.Behavior);
-        var weapon = weapons[seed / rooms.Count % weapons.Count].Id;
-        var data = new TrialData(room.Read(), weapon)
-        {
-            Monsters = [.. Enumerable.Range(0, KindsInRoom).Select(_ => GameUtils.RandomElement(monsters).Id)],
-        };
-        var skills = Playable(KTableManager.GetSkill().Entries, row => row.Id).ConvertAll(row => row.Id);
+        var skills = Playable(KTableManager.GetSkill().Entries, row => row.Id);
         GameUtils.Shuffle(skills);
-        int[] gained = [.. skills.Take(SkillsOfHero)];
-        var title = $"{room.Id} with {string.Join(' ', data.Monsters)}, hero with {weapon} {string.Join(' ', gained)}";
-        return (title, TrialFight.Play(data, gained));
+        IEnumerable<int> ids =
+        [
+            .. Enumerable.Range(0, KindsInRoom).Select(_ => GameUtils.RandomElement(monsters).Id),
+            weapons[seed / rooms.Count % weapons.Count].Id,
+            .. skills.Take(SkillsOfHero).Select(skill => skill.Id),
+        ];
+        return string.Join('+', ids.Select(id => $"{id}").Prepend(room));
     }
 
     /// <summary>The rooms of the first chapter in which somebody waits.</summary>
-    private static List<MapFile> Rooms() =>
+    private static List<string> Rooms() =>
     [
         .. Host.Current.Assets.AddressesBelow(MapFile.Folder + "dust_")
             .Order(StringComparer.Ordinal)
-            .Select(address => MapFile.Load(address[MapFile.Folder.Length..])!)
-            .Where(file => file.Map.HasMonster()),
+            .Select(address => address[MapFile.Folder.Length..])
+            .Where(room => MapFile.Load(room)!.Map.HasMonster()),
     ];
 
     /// <summary>The rows whose skill has its file.</summary>

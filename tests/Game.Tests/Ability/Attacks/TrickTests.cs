@@ -16,6 +16,7 @@ public sealed class TrickTests : FightTest
 {
     private const int DustGhoul = 1101;
     private const int Duskflap = 1102;
+    private const int BoltHopper = 1201;
 
     [Fact]
     public void A_monster_vanishes_and_comes_up_elsewhere()
@@ -29,6 +30,26 @@ public sealed class TrickTests : FightTest
         Tick(2);
         Assert.Equal((BattleObject.State.NORMAL, false), (monster.BattleObjectState, attack.Active));
         Assert.Equal(7, monster.Position.Z, 0.1f);
+    }
+
+    [Fact]
+    public void Who_falls_in_mid_leap_comes_down_and_takes_nothing_along()
+    {
+        var monster = Meet(BoltHopper);
+        var area = new CfgAOE { FollowType = AOEFollowType.POSITION, AoeDuration = 0 }
+            .CreateProjectile(Scene, 0, monster.Property!, "burn");
+        area.InitDamage(Damage.Direct(DamageType.RANGED, 1));
+        area.Launch(new ProjectileParam(0, monster.Position, monster.Position, Vector3.UnitZ, monster.Position));
+        Begin((Attack)new CfgJumpAttack { AttackAnim = "Jump", Height = 3, Duration = 1 }.Build(monster)!);
+        for (var i = 0; i < 100 && monster.Position.Y < 1; i++)
+            Tick();
+        Scene.DestroyBattleObject(monster, DestroyBattleObjectReason.KILLED);
+        Assert.Equal(0, monster.Position.Y);
+        Assert.InRange(monster.View.Model.Node.Position.Y, 1, 3);
+
+        Tick(1.5f);
+        Assert.Equal(0, monster.View.Model.Node.Position.Y);
+        Assert.Same(Scene.ObjectRoot, area.Node.Parent);
     }
 
     [Theory]
@@ -139,11 +160,11 @@ public sealed class TrickTests : FightTest
         Assert.Equal(3, hits);
     }
 
-    private Creature Meet()
+    private Creature Meet(int id = DustGhoul)
     {
         OpenHall(7, 9);
         Hero.MoveTo(new Vector3(0, 0, 2));
-        var monster = Scene.CreateMonster(new Vector3(0, 0, 6), DustGhoul)!;
+        var monster = Scene.CreateMonster(new Vector3(0, 0, 6), id)!;
         Tick(0.3f);
         return monster;
     }

@@ -145,9 +145,9 @@ public sealed class MindTests : FightTest, IBattleScreen
     public void Every_fight_comes_to_an_end_and_the_same_one_twice(int seed)
     {
         var errors = new List<string>();
-        var first = FightCommand.PlayOne(seed, AssetStore.FindFolder(), errors);
+        var first = FightCommand.PlayOne(seed, null, AssetStore.FindFolder(), errors);
         Assert.NotEqual(TrialResult.OPEN, first.Report.Result);
         Assert.Empty(errors);
-        Assert.Equal(first, FightCommand.PlayOne(seed, AssetStore.FindFolder(), errors));
+        Assert.Equal(first, FightCommand.PlayOne(seed, null, AssetStore.FindFolder(), errors));
     }
 }

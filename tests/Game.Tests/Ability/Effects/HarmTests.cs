@@ -106,6 +106,28 @@ public sealed class HarmTests : FightTest
     }
 
     [Fact]
+    public void Who_is_frozen_thaws_in_time_and_has_a_rest_from_the_cold()
+    {
+        var frost = new CfgFreeze { Id = 1, ContinueTime = 0.5f, Rest = 1 };
+        Assert.Equal(0.5f, SecondsFrozen(), 0.05f);
+        Assert.Equal(0.5f, SecondsFrozen(), 0.05f);
+
+        // somebody shoots on all the time, a little longer than frost and rest take
+        float SecondsFrozen()
+        {
+            var seconds = 0f;
+            for (var time = 0f; time < 1.6f; time += 0.02f)
+            {
+                frost.CreateContinueEffect(monster, Hero.Property);
+                seconds += monster.IsDizzy ? 0.02f : 0;
+                Tick();
+            }
+
+            return seconds;
+        }
+    }
+
+    [Fact]
     public void A_stun_is_not_followed_by_the_same_at_once()
     {
         var stun = new CfgDizzy { Id = 1, Duration = 0.4f };

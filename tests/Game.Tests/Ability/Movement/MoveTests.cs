@@ -48,7 +48,7 @@ public sealed class MoveTests : FightTest
     }
 
     [Fact]
-    public void A_follower_gives_up_when_it_turned_too_far_or_its_target_fell()
+    public void A_follower_gives_up_when_it_turned_or_flew_too_far_or_its_target_fell()
     {
         var monster = Scene.CreateMonster(new Vector3(3, 0, 0), 1101)!;
         var move = Follow(monster, maxAngle: 180);
@@ -63,6 +63,9 @@ public sealed class MoveTests : FightTest
         move = Follow(Scene.CreateMonster(new Vector3(9, 0, 0), 1101)!, maxAngle: 30);
         Tick(1);
         Assert.InRange(move.Direction.X, 0.5f, 0.6f);
+        move.MoveDistance = 1.5f;
+        Tick(1);
+        Assert.Equal((1, false), (thing.Arrivals, move.Active));
     }
 
     [Fact]

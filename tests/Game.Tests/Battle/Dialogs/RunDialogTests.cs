@@ -3,6 +3,7 @@ using Varrowmede.Battle.Entity;
 using Varrowmede.Battle.Events;
 using Varrowmede.Battle.Scene;
 using Varrowmede.Data;
+using Varrowmede.Data.Battle;
 using Varrowmede.Engine;
 using Varrowmede.Game.Tests.Ui;
 using Varrowmede.Player;
@@ -50,6 +51,22 @@ public sealed class RunDialogTests : IDisposable
 
         Assert.Equal((1, gems + 7), (exits, Player.GetGem()));
         Assert.Equal([2, 1, 0], new[] { nails, blueprint, Currency.COIN_BATTLE }.Select(Player.GetItemCountByItemId));
+    }
+
+    [Theory]
+    [InlineData(true, "TID_CODE_CLEAR_WIN")]
+    [InlineData(false, "TID_CODE_CLEAR_WELL_DONE")]
+    public void Who_falls_before_the_boss_has_not_won(bool isWon, string title)
+    {
+        while (!scene.BattleGameData.IsLastMap)
+            game.LeaveRoom(RoomType.PORTAL, RoomType.BOSS);
+        scene.FinishBattle(isWon);
+        game.Tick(0.5);
+
+        var view = KUIManager.Instance.GetTop()!.Node.Get<GameClearView>()!;
+        Assert.All(view.titles, label => Assert.Equal(GameUtils.Localization(title), label.Value));
+        Assert.Equal((!isWon, isWon), (view.levelPassedWings[0].ActiveSelf, view.levelPassedWings[1].ActiveSelf));
+        Assert.True(Player.IsChapterReached(2002));
     }
 
     [Fact]
