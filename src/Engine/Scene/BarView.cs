@@ -12,9 +12,6 @@ public readonly record struct BarSign(Colour Colour, float Stretch = 1, float Co
 /// <summary>A small bar above a figure, such as its health.</summary>
 public sealed class BarView : Visual
 {
-    private const float GhostWaits = 0.25f;
-    private const float GhostFollows = 0.35f;
-
     private static readonly Colour Hollow = new(0x4A, 0x44, 0x68);
     private static readonly Colour Sky = new(0x6E, 0xC6, 0xE8);
     private static readonly Colour Amber = new(0xFF, 0xC2, 0x3D);
@@ -38,6 +35,9 @@ public sealed class BarView : Visual
 
     /// <summary>Height of the figure below, in true units.</summary>
     public float Height { get; set; } = 1;
+
+    /// <summary>Share of the bar by which the part that was lost shrinks in a second.</summary>
+    public float LossSpeed { get; set; } = 0.3f;
 
     /// <summary>Notches that part the bar; 0: none.</summary>
     public int Steps { get; set; }
@@ -125,10 +125,5 @@ public sealed class BarView : Visual
         }
     }
 
-    private float GhostAt(double time)
-    {
-        var share = Math.Clamp((time - changedAt - GhostWaits) / GhostFollows, 0, 1);
-        var left = (float)Math.Pow(1 - share, 3);
-        return Value + MathF.Max(0, ghostFrom - Value) * left;
-    }
+    private float GhostAt(double time) => MathF.Max(Value, ghostFrom - (float)(time - changedAt) * LossSpeed);
 }

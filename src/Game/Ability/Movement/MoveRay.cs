@@ -17,14 +17,6 @@ public sealed class MoveRay : Move, IRedirectableMove
 
     public override float Speed => AccelerationParam == null ? base.Speed : currentSpeed;
 
-    public bool Redirect(Vector3 direction)
-    {
-        Direction = direction;
-        if (TurnsAlong)
-            Owner.TurnTo(direction);
-        return true;
-    }
-
     protected override void OnActive()
     {
         base.OnActive();

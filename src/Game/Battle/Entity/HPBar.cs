@@ -43,6 +43,7 @@ public sealed class HPBar : Component
             : owner.Property?.CreatureType == KTableUtil.CREATUR_TYPE_MASTER_MONSTER ? Master : Enemy;
         view.Height = owner.GetIdleHeadHeight();
         view.Thickness = BaseSize.Y;
+        view.LossSpeed = BattleDefines.HP_LESS_SPEED;
         (view.Number, view.Shield, view.Reload) = (-1, 0, -1);
         view.Signs.Clear();
         UpdateScale(1);

@@ -244,12 +244,14 @@ public partial class BattleGameDataRL : BattleGameData
             OccuredNpcs = [.. met],
             ChapterPassed = Player.IsChapterPassed(ChapterId),
             GenerateTaskId = MayOfferTask(layerIndex) ? BattleTaskManager.GenerateTaskId : null,
-            FirstEventRoom = KLocalStorage.TakeBool(LSKey.BEGINNER_PLAY_FIXED_NPC) ? config.BeginnerFirstEventRoom : 0,
-            FirstRewardRoom = KLocalStorage.TakeBool(LSKey.BEGINNER_PLAY_FIXED_REWARD) ? config.BeginnerFirstRewardRoom : 0,
+            FirstEventRoom = KLocalStorage.GetBool(LSKey.BEGINNER_PLAY_FIXED_NPC) ? config.BeginnerFirstEventRoom : 0,
+            FirstRewardRoom = KLocalStorage.GetBool(LSKey.BEGINNER_PLAY_FIXED_REWARD) ? config.BeginnerFirstRewardRoom : 0,
         };
         if (!RoomInfo.Init(GetRandom(RandomKey.ROOM), TerrainEntry, floor))
             throw new InvalidOperationException($"floor {TerrainEntry.Id} has no way through.");
 
+        KeepPromise(LSKey.BEGINNER_PLAY_FIXED_NPC, RoomType.EVENT);
+        KeepPromise(LSKey.BEGINNER_PLAY_FIXED_REWARD, RoomType.REWARD);
         EnterFloor();
         KeepLayout();
         state.LastEnterGate = 0;
@@ -258,6 +260,13 @@ public partial class BattleGameDataRL : BattleGameData
 
     private bool MayOfferTask(int layerIndex) => layerIndex < FloorsWithTask && Task.TaskId == 0
         && Player.IsChapterReached(KTableUtil.GameConfigRl.NpcTaskUnlockChapter);
+
+    /// <summary>What a beginner was promised has been given only where the floor has such a room.</summary>
+    private void KeepPromise(LSKey promise, RoomType type)
+    {
+        if (RoomInfo.GetRoomByType(type) != null)
+            KLocalStorage.TakeBool(promise);
+    }
 
     private void InitTerrainEntry(int layerIndex)
     {

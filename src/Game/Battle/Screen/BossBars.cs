@@ -18,9 +18,6 @@ namespace Varrowmede.Battle.Screen;
 /// </summary>
 public abstract class BossBar : View
 {
-    /// <summary>Share of the bar that the trail loses in a second.</summary>
-    private const float DrainSpeed = 0.03f;
-
     private const float FillTime = 0.5f;
 
     public required Node root;
@@ -92,7 +89,7 @@ public abstract class BossBar : View
         Tween.Kill(bgFill);
         lastHpVal = bgFill.Fill;
         hpBar.Value = share;
-        var seconds = Math.Max(0, lastHpVal - share) / DrainSpeed;
+        var seconds = Math.Max(0, lastHpVal - share) / BattleDefines.BOSS_HP_LESS_SPEED;
         Tween.Of(lastHpVal, share, seconds, value => bgFill.Fill = value, EaseType.Linear).Run(this, target: bgFill);
     }
 }
