@@ -147,7 +147,7 @@ internal sealed unsafe class Backdrop(ModelRenderer models, FlatRenderer flats) 
         stage.DrawStill(list, new Vector3(view.Centre, size.X), size.Y / size.X, bakedAt);
         DrawFloor(floor, part);
         flats.Draw(list.Ground, view, onGround: false);
-        models.Draw(list.Models, view);
+        models.Draw(list.Models, view, stage.Light);
     }
 
     private void DrawFloor(RoomFloor floor, Vector4 part)

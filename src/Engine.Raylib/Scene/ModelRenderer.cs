@@ -1,3 +1,4 @@
+using System.Numerics;
 using System.Runtime.InteropServices;
 using Raylib_cs;
 using Varrowmede.Engine.Models;
@@ -18,19 +19,28 @@ internal sealed unsafe class ModelRenderer(ModelBaker baker) : IDisposable
     /// <summary>Begins to bake a model on another thread, so that its first picture waits less.</summary>
     public void Prepare(ModelData model) => baking[model] = Task.Run(() => baker.Bake(model));
 
-    public int Draw(List<ModelBatch> batches, in View view)
+    /// <summary>Frees what was baked. A model that is still seen is baked again.</summary>
+    public void Forget()
+    {
+        foreach (var mesh in meshes.Values)
+            mesh.Dispose();
+        meshes.Clear();
+        baking.Clear();
+    }
+
+    public int Draw(List<ModelBatch> batches, in View view, SceneLight light)
     {
         var calls = 0;
         foreach (var batch in batches)
         {
             if (!batch.Pass.HasFlag(ModelPass.Veiled))
-                calls += Draw(batch, view);
+                calls += Draw(batch, view, light);
         }
 
         foreach (var batch in batches)
         {
             if (batch.Pass.HasFlag(ModelPass.Veiled))
-                calls += DrawVeiled(batch, view);
+                calls += DrawVeiled(batch, view, light);
         }
 
         return calls;
@@ -38,8 +48,7 @@ internal sealed unsafe class ModelRenderer(ModelBaker baker) : IDisposable
 
     public void Dispose()
     {
-        foreach (var mesh in meshes.Values)
-            mesh.Dispose();
+        Forget();
         foreach (var shader in shaders.Values)
             shader.Dispose();
     }
@@ -47,18 +56,18 @@ internal sealed unsafe class ModelRenderer(ModelBaker baker) : IDisposable
     /// <summary>
     /// Twice: first only the depth, so that of all layers of a figure the nearest shines through once.
     /// </summary>
-    private int DrawVeiled(ModelBatch batch, in View view)
+    private int DrawVeiled(ModelBatch batch, in View view, SceneLight light)
     {
         if (batch.Count == 0)
             return 0;
 
         Rlgl.ColorMask(false, false, false, false);
-        var calls = Draw(batch, view);
+        var calls = Draw(batch, view, light);
         Rlgl.ColorMask(true, true, true, true);
-        return calls + Draw(batch, view);
+        return calls + Draw(batch, view, light);
     }
 
-    private int Draw(ModelBatch batch, in View view)
+    private int Draw(ModelBatch batch, in View view, SceneLight light)
     {
         if (batch.Count == 0)
             return 0;
@@ -75,6 +84,9 @@ internal sealed unsafe class ModelRenderer(ModelBaker baker) : IDisposable
         shader.Use();
         shader.Set("view", view.ForShader);
         shader.Set("stride", batch.Stride);
+        shader.Set("sun", new Vector4(-Vector3.Normalize(light.Direction), light.Intensity));
+        shader.Set("shade", light.Shade.Rgb);
+        shader.Set("flashColour", light.Flash.Rgb);
         var mesh = MeshOf(batch.Model);
         Rlgl.EnableVertexArray(mesh.Array);
 

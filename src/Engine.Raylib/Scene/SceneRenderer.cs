@@ -28,7 +28,10 @@ public sealed class SceneRenderer : IDisposable
         lettering = host.Service<Lettering>();
         models = new ModelRenderer(new ModelBaker(SceneQuality.FindDetail()));
         backdrop = new Backdrop(models, flats);
-        host.Service<ModelLibrary>().Added += models.Prepare;
+        var library = host.Service<ModelLibrary>();
+        library.Added += models.Prepare;
+        library.Emptied += models.Forget;
+        library.Emptied += closeModels.Forget;
     }
 
     /// <summary>Draw calls of the last picture.</summary>
@@ -92,7 +95,7 @@ public sealed class SceneRenderer : IDisposable
         stage.Camera.Aspect = 1;
         stage.Draw(list, between);
         picture.Begin();
-        DrawShapes(new View(list.Centre, list.Size), closeModels);
+        DrawShapes(new View(list.Centre, list.Size), closeModels, stage.Light);
         Target.End();
     }
 
@@ -127,7 +130,7 @@ public sealed class SceneRenderer : IDisposable
             Calls++;
         }
 
-        DrawShapes(view, models);
+        DrawShapes(view, models, stage.Light);
         if (stage.Floor != null)
         {
             haze.Draw();
@@ -149,10 +152,10 @@ public sealed class SceneRenderer : IDisposable
         }
     }
 
-    private void DrawShapes(in View view, ModelRenderer renderer)
+    private void DrawShapes(in View view, ModelRenderer renderer, SceneLight light)
     {
         Calls += flats.Draw(list.Ground, view, onGround: true);
-        Calls += renderer.Draw(list.Models, view);
+        Calls += renderer.Draw(list.Models, view, light);
         Calls += flats.Draw(list.Air, view, onGround: false);
     }
 }

@@ -19,6 +19,9 @@ public sealed class AssetStore(string folder)
     /// <summary>A file was edited, added or removed while the program runs. What was loaded from it is forgotten.</summary>
     public event Action<string>? Changed;
 
+    /// <summary>What was made from a file is not needed for now: nobody else should keep it either.</summary>
+    public event Action<string>? Freed;
+
     /// <summary>A file could not be loaded. Told once for each file and type.</summary>
     public event Action<ContentError>? Failed;
 
@@ -94,6 +97,15 @@ public sealed class AssetStore(string folder)
         address = Plain(address);
         foreach (var loader in loaders.Where(loader => loader.Reads(address)))
             Load(loader.Type, address);
+    }
+
+    /// <summary>Forgets what an address was made into. Whoever asks next gets it made anew.</summary>
+    public void Free(string address)
+    {
+        address = Plain(address);
+        foreach (var loader in loaders.Where(loader => loader.Reads(address)))
+            loaded.Remove((loader.Type, address));
+        Freed?.Invoke(address);
     }
 
     /// <summary>Tells a mistake that shows only when the content is used.</summary>

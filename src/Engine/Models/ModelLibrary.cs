@@ -19,11 +19,14 @@ public sealed class ModelLibrary
     /// <summary>A model is there that was not before, and will soon be seen.</summary>
     public event Action<ModelData>? Added;
 
-    public ModelLibrary() => assets.Changed += address =>
+    /// <summary>All models are forgotten, and with them whatever was made of them.</summary>
+    public event Action? Emptied;
+
+    public ModelLibrary()
     {
-        if (address.StartsWith("models/", StringComparison.Ordinal))
-            models.Clear();
-    };
+        assets.Changed += Forget;
+        assets.Freed += Forget;
+    }
 
     /// <summary>The model behind an address, with another one in its hands if wanted.</summary>
     public ModelData Load(string address, string? held = null)
@@ -37,6 +40,15 @@ public sealed class ModelLibrary
         models[(address, held)] = model;
         Added?.Invoke(model);
         return model;
+    }
+
+    private void Forget(string address)
+    {
+        if (models.Count == 0 || !address.StartsWith("models/", StringComparison.Ordinal))
+            return;
+
+        models.Clear();
+        Emptied?.Invoke();
     }
 
     private ModelFile FileOf(string address) =>

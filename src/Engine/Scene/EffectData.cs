@@ -41,6 +41,12 @@ public sealed record EffectData
 
     public IReadOnlyList<EffectLayer> Layers { get; init; } = [];
 
+    /// <summary>One of these sounds when it appears in a battle.</summary>
+    public IReadOnlyList<string> AudioNames { get; init; } = [];
+
+    /// <summary>Seconds before it sounds.</summary>
+    public float Delay { get; init; }
+
     /// <summary>Seconds from the end of the throwing until the last spark is gone.</summary>
     [JsonIgnore]
     public float Tail => tail ??= Layers.Select(layer => layer.Tail).DefaultIfEmpty().Max();

@@ -47,6 +47,16 @@ public sealed class Stage : Component, IPicture
         }
     }
 
+    public SceneLight Light
+    {
+        get;
+        set
+        {
+            field = value;
+            StillVersion++;
+        }
+    } = SceneLight.Afternoon;
+
     public Colour Background { get; set; } = new(0x39, 0x30, 0x5E);
 
     /// <summary>Changes with everything that is drawn once and kept.</summary>

@@ -8,7 +8,7 @@ namespace Varrowmede.Engine.Ui;
 /// </summary>
 public sealed class ClipPlayer : Component
 {
-    private const string SoundCue = "sound";
+    private const string AnimSound = "sound";
 
     private readonly Dictionary<string, ClipData> clips = [];
     private readonly Dictionary<string, Node?> nodes = [];
@@ -127,12 +127,14 @@ public sealed class ClipPlayer : Component
             if (ahead < 0 || ahead >= to - from)
                 continue;
 
-            if (cue.Call == SoundCue)
-                Host.Sounds.Play(cue.Value);
+            if (cue.Call == AnimSound)
+                AnimSoundPlay(cue.Value);
             foreach (var listener in Cued.ToArray())
                 Host.Guard($"cue of {Node}", () => listener(cue.Call, cue.Value));
         }
     }
+
+    private void AnimSoundPlay(string soundName) => Host.Sounds.Play(soundName);
 
     /// <param name="share">How far the pose replaces the present one.</param>
     private void GoTo(float moment, float share = 1)

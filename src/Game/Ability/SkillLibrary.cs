@@ -15,6 +15,7 @@ public sealed class SkillLibrary
     {
         assets.AddLoader(Folder, Read);
         assets.Changed += _ => skills.Clear();
+        assets.Freed += _ => skills.Clear();
     }
 
     /// <summary>Reads a first skill on another thread. It is slow, because all kinds of skills are learned from it.</summary>

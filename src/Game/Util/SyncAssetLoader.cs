@@ -15,7 +15,7 @@ public static class SyncAssetLoader
     public static IEnumerator Preload(string address, Action? onCompleted = null)
     {
         var assets = Host.Current.Assets;
-        var addresses = assets.Exists(address) ? [address] : assets.Labelled(address);
+        var addresses = AddressesOf(address);
         if (addresses.Count == 0)
             Host.Current.Log.Error("assets", $"[SyncAssetLoader] Preload failed {address}");
 
@@ -27,5 +27,18 @@ public static class SyncAssetLoader
         }
 
         onCompleted?.Invoke();
+    }
+
+    /// <summary>Lets go of what an address or everything under a label was read into.</summary>
+    public static void Free(string address)
+    {
+        foreach (var one in AddressesOf(address))
+            Host.Current.Assets.Free(one);
+    }
+
+    private static IReadOnlyList<string> AddressesOf(string address)
+    {
+        var assets = Host.Current.Assets;
+        return assets.Exists(address) ? [address] : assets.Labelled(address);
     }
 }

@@ -1,5 +1,7 @@
 using System.Text.Json.Nodes;
+using Varrowmede.Data.Battle;
 using Varrowmede.Engine;
+using Varrowmede.Game.Tests.Battle;
 using Varrowmede.Platform;
 
 namespace Varrowmede.Game.Tests.Platform;
@@ -62,6 +64,20 @@ public sealed class TrackingTests : HostTest
             ("trackOnlyOnceEvent", "funnel_enterTerrian110", """{"sequenceId":45,"stepName":"enterTerrian110"}"""),
             ("trackOnlyOnceEvent", "funnel_leaveNomalRoom110", """{"sequenceId":47,"stepName":"leaveNomalRoom110"}"""),
         ], sent);
+    }
+
+    [Fact]
+    public void The_first_floor_of_a_run_is_counted()
+    {
+        using var game = GameFixture.Start();
+        HashSet<object?> names = [];
+        NativeBridge.Instance.Classes[KoraTrackingWrapper.CLASS_NAME] = (_, arguments) => names.Add(arguments[0]);
+        game.StartRun();
+        game.LeaveRoom(RoomType.FIGHT);
+        game.LeaveRoom(RoomType.PORTAL);
+
+        Assert.Superset(
+            new HashSet<object?> { "funnel_enterTerrian101", "funnel_leaveStartRoom101", "funnel_leaveNomalRoom101" }, names);
     }
 
     [Fact]

@@ -12,14 +12,15 @@ flat in float vDissolved;
 flat in float vOpacity;
 #endif
 out vec4 pixel;
-const vec3 KEY = vec3(-0.5145, 0.7717, -0.3738);    // toward the sun: upper left, a little to the viewer
+uniform vec4 sun;                                   // the way toward it, and how bright it is
+uniform vec3 shade;                                 // what it leaves of the colours on the other side
 const vec3 EYE = vec3(0.0, 0.8660, -0.5);
 void main() {
   vec3 n = normalize(vNormal.xyz);
-  float d = dot(n, KEY);
+  float d = dot(n, sun.xyz);
   // two soft steps: shade | body | light
   float body = smoothstep(-0.20, 0.08, d), high = smoothstep(0.80, 0.93, d);
-  vec3 lit = vColour * mix(vec3(0.56, 0.55, 0.80), vec3(1.0, 0.985, 0.95), body) + vColour * high * vec3(0.17, 0.14, 0.07);
+  vec3 lit = vColour * mix(shade, vec3(1.0, 0.985, 0.95), body) + vColour * high * sun.w * vec3(0.17, 0.14, 0.07);
   // sky light on the rim that faces away from the sun
   lit += vec3(0.10, 0.19, 0.30) * smoothstep(0.55, 0.85, 1.0 - dot(n, EYE)) * (1.0 - body);
   vec3 c = mix(lit, vColour, min(vNormal.w, 1.0)) * vOver.w + vOver.rgb;

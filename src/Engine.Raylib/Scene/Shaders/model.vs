@@ -7,6 +7,7 @@ layout(location=3) in vec4 info;      // joint, outline width in hundredths (0: 
 uniform vec4 poses[960];              // an instance: state, tint, wash, then 3 rows a joint
 uniform int stride;
 uniform vec4 view;                    // centre x, centre z, 2 / visible width, 2 / visible height
+uniform vec3 flashColour;
 out vec4 vNormal;                     // and glow; 2: outline
 out vec3 vColour;
 flat out vec4 vOver;                  // what flash and wash add, and what they leave of the colour below
@@ -33,7 +34,7 @@ void main() {
   vColour = colour.rgb * tint.rgb;
   // the outline stays dark in a flash: the shape is kept
   float flash = outline ? 0.0 : state.x * 0.88, cover = outline ? wash.a * 0.4 : wash.a;
-  vOver = vec4(wash.rgb * cover * (1.0 - flash) + vec3(1.0, 0.98, 0.94) * flash, (1.0 - cover) * (1.0 - flash));
+  vOver = vec4(wash.rgb * cover * (1.0 - flash) + flashColour * flash, (1.0 - cover) * (1.0 - flash));
 #ifdef FADE
   vBody = position;
   vDissolved = state.y;

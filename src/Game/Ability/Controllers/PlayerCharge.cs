@@ -9,6 +9,7 @@ using Varrowmede.Battle.Stats;
 using Varrowmede.Data;
 using Varrowmede.Engine;
 using Varrowmede.Engine.Ground;
+using Varrowmede.Engine.Models;
 using Varrowmede.Util;
 
 namespace Varrowmede.Ability.Controllers;
@@ -50,6 +51,8 @@ public class PlayerCharge(CfgPlayerCharge config) : Attack, IJoystickCancleAbili
 
     /// <summary>He is on his way. Nothing may hurt him a little longer.</summary>
     protected bool IsDashing => ended != null;
+
+    private ModelView Figure => ((Creature)Owner).View.Model;
 
     public bool OnJoystickCancle(BattleEvents.OnJoystickCancel flick, Action ended)
     {
@@ -94,7 +97,7 @@ public class PlayerCharge(CfgPlayerCharge config) : Attack, IJoystickCancleAbili
         if (config.Color is not { } tint)
             return;
 
-        BattleMaterialSwitcher.SetBuffColor(Owner.Node, tint);
+        Figure.Wash = tint;
         DelayInvoke(immueTime, ShowOwnColour);
     }
 
@@ -137,7 +140,7 @@ public class PlayerCharge(CfgPlayerCharge config) : Attack, IJoystickCancleAbili
         if (Owner.GetAbility<ContinueEffectRunner>() is { } states)
             states.UpdateOwnerColor();
         else
-            BattleMaterialSwitcher.SetBuffColor(Owner.Node, null);
+            Figure.Wash = Colour.Clear;
     }
 }
 

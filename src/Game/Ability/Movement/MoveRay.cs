@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Varrowmede.Ability.Movement;
 
 /// <summary>Flies straight on for a distance, and may gain speed on the way.</summary>

@@ -37,7 +37,7 @@ public sealed class GameEventClearDialog : KGameDialogBase<GameClearView>, IStan
         clearInfo = KGameRuntime.Instance.UserData.WithFlyAnim(
             GameUtils.ScreenCentre, _ => data.Settle(success), manualPlay: true);
 
-        AnimStatus = view.ShowOutcome(clearInfo.Result);
+        AnimStatus = view.ShowOutcome(clearInfo);
         view.ShowDeeds(data);
         view.ShowFloors(data.Chapter.ChapterName, data.MapLevelId - (success ? 0 : 1), data.Chapter.Levels.Count);
         clearInfo.Rewards.DistinctItemsWithStack();

@@ -1,6 +1,7 @@
 using Varrowmede.Battle.Entity;
 using Varrowmede.Engine;
 using Varrowmede.Engine.Scene;
+using Varrowmede.Util;
 
 namespace Varrowmede.Battle.Effect;
 
@@ -32,8 +33,10 @@ internal sealed class BattleEffect
     public BattleEffect(Node parent)
     {
         Node = new Node("effect", parent);
+        Node.SetActive(false);
         View = Node.Add<EffectView>();
         Mark = Node.Add<MarkView>();
+        Audio = Node.Add<EffectAudioPlayer>();
     }
 
     public Node Node { get; }
@@ -42,6 +45,8 @@ internal sealed class BattleEffect
 
     /// <summary>The danger that it marks in place of an effect. Without a size it is not seen.</summary>
     public MarkView Mark { get; }
+
+    public EffectAudioPlayer Audio { get; }
 
     public int Use { get; set; }
 

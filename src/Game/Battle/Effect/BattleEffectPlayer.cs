@@ -5,6 +5,7 @@ using Varrowmede.Battle.Scene;
 using Varrowmede.Battle.Stats;
 using Varrowmede.Data.Battle;
 using Varrowmede.Engine;
+using Varrowmede.Engine.Scene;
 
 namespace Varrowmede.Battle.Effect;
 
@@ -163,8 +164,10 @@ public sealed class BattleEffectPlayer
         if (!effectPool.TryPop(out var effect))
             effect = new BattleEffect(battle.ObjectRoot);
         effect.Use++;
-        effect.Node.SetActive(true);
         effect.Address = address;
+        var data = address == "" ? EffectData.None : battle.Host.Assets.Load<EffectData>(address) ?? EffectData.None;
+        (effect.Audio.audioNames, effect.Audio.delay) = (data.AudioNames, data.Delay);
+        effect.Node.SetActive(true);
         effect.View.Enabled = address != "";
         effect.StartTime = Now;
         effect.RemoveTime = float.MaxValue;

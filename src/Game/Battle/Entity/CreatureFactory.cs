@@ -23,12 +23,22 @@ public static class CreatureFactory
         return view;
     }
 
-    /// <summary>The hero with his weapon in his hands.</summary>
-    public static CreatureView Create(IHeroDataSource source, GameObjPool pool)
+    /// <summary>The hero as he is dressed, with his weapon in his hands.</summary>
+    public static CreatureView Create(IHeroDataSource source, GameObjPool pool) =>
+        Create(FigureOf(source)[Folder.Length..], pool, WeaponOf(source)?.Model);
+
+    /// <summary>
+    /// The address of a hero's figure. What he wears over it may have one of its own: <c>marlo_oilskin</c> is Marlo in the
+    /// coat whose row names the model <c>oilskin</c>.
+    /// </summary>
+    public static string FigureOf(IHeroDataSource source)
     {
         var hero = KTableManager.GetHeroByID(source.HeroId)
             ?? throw new InvalidOperationException($"there is no hero {source.HeroId}.");
-        return Create(hero.Model, pool, WeaponOf(source)?.Model);
+        var coat = source.GetEquipments().TryGetValue(EquipmentPos.ARMOR, out var item)
+            ? KTableUtil.GetEquipmentByItemId(item.ItemId)?.Model : null;
+        var dressed = $"{Folder}{hero.Model}_{coat}";
+        return !string.IsNullOrEmpty(coat) && Host.Current.Assets.Exists(dressed) ? dressed : Folder + hero.Model;
     }
 
     /// <summary>Puts the weapon that its owner has now into a figure's hands.</summary>

@@ -20,6 +20,8 @@ public sealed class BattleLogic : KLogicBase
 {
     private const int LettersOfId = 10;
 
+    private readonly BattleResHolder resHolder = new();
+
     /// <summary>How the last battle ended, until somebody has looked after its rewards.</summary>
     public GameClearInfo? LastGameClearInfo { get; set; }
 
@@ -36,7 +38,7 @@ public sealed class BattleLogic : KLogicBase
         Track(data);
         if (data.ShowLoading)
             GetEventComp().Send(GameEvents.ShowGameLoading.Create(enter: true, data.Chapter.ChapterName));
-        StartRoutine(BattleResHolder.Preload(data, () => OpenScreen(data, restore)));
+        StartRoutine(resHolder.Preload(data, () => OpenScreen(data, restore)));
     }
 
     /// <summary>Offers to go on with the saved battle. False when there is none that can go on.</summary>
@@ -85,6 +87,7 @@ public sealed class BattleLogic : KLogicBase
         events.Listen<GameEvents.EventTryRestoreDungeonBattle>(occasion => TryRestore(occasion));
         events.Listen<GameEvents.PopBattleRestore>(popup => popup.SetPopStatus(TryRestore(popup)));
         events.Listen<GameEvents.PopBagFullWhenExitBattle>(TellWhereRewardsAre);
+        events.Listen<GameEvents.ShowMenuFinish>(resHolder.Free);
         events.Listen<BattleEvents.BeforeBattleExit>(exit => LastGameClearInfo = exit.Info);
     }
 

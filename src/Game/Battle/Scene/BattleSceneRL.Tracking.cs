@@ -1,7 +1,9 @@
 using Varrowmede.Battle.Stats;
+using Varrowmede.Data;
 using Varrowmede.Data.Battle;
 using Varrowmede.Platform;
 using Varrowmede.Player;
+using Varrowmede.Protocol;
 using static Varrowmede.Platform.Tracking;
 
 namespace Varrowmede.Battle.Scene;
@@ -9,6 +11,14 @@ namespace Varrowmede.Battle.Scene;
 /// <content>What is counted of each room.</content>
 public partial class BattleSceneRL
 {
+    /// <summary>Statistics know the floors of the first chapter by the numbers behind this one.</summary>
+    private const int BeforeFirstFloor = 100;
+
+    /// <summary>How far new players come is counted in the first chapter only; 0 in all others.</summary>
+    private int FloorOfBeginner => MapRoom.ChapterId == KTableManager.GetChapter().GetFirstChapter(GameMode.Roguelike)?.Id
+        ? BeforeFirstFloor + BattleGameDataRoguelike.TerrainEntry.Floor
+        : 0;
+
     protected override void ToMenuTracking(GameClearInfo info)
     {
         base.ToMenuTracking(info);

@@ -18,9 +18,6 @@ namespace Varrowmede.Battle.Scene;
 /// <summary>A run through floors of rooms: what each kind of room holds, and where its gates lead.</summary>
 public partial class BattleSceneRL : BattleScene
 {
-    /// <summary>How far new players come in it is counted.</summary>
-    private const int TutorialChapter = 1;
-
     private bool needPlayOpenGateAnim;
 
     public BattleGameDataRL BattleGameDataRoguelike => (BattleGameDataRL)BattleGameData;
@@ -32,12 +29,9 @@ public partial class BattleSceneRL : BattleScene
 
     protected KTableMapRoom.Entry MapRoom => BattleGameDataRoguelike.MapRoomEntry;
 
-    private bool IsTutorial => MapRoom.ChapterId == TutorialChapter;
-
     public override void OnReadyToPlay(bool restore)
     {
-        if (IsTutorial)
-            Tracking.TutorialEnterTerrian(MapRoom.TerrainId);
+        Tracking.TutorialEnterTerrian(FloorOfBeginner);
         var room = BattleGameDataRoguelike.GetCurrentRoom();
         var isDone = BattleGameDataRoguelike.GetCurrentRoomRecord().CompleteState != 0;
         needPlayOpenGateAnim = !isDone && room.IsMonsterRoom;
@@ -95,10 +89,10 @@ public partial class BattleSceneRL : BattleScene
 
     protected override void ToNextMap(BattleMap.GateOrientation gate)
     {
-        if (IsTutorial && MapRoom.RoomType == RoomType.START)
-            Tracking.TutorialLeaveStartRoom(MapRoom.TerrainId);
-        else if (IsTutorial)
-            Tracking.TutorialLeaveNomalRoom(MapRoom.TerrainId);
+        if (MapRoom.RoomType == RoomType.START)
+            Tracking.TutorialLeaveStartRoom(FloorOfBeginner);
+        else
+            Tracking.TutorialLeaveNomalRoom(FloorOfBeginner);
         TrackRoom(succ: true);
         TakeLootAlong();
         try

@@ -34,7 +34,11 @@ public abstract class BattleTerrain : KComponentBase
         Floor = new RoomFloor(theme, map.Size.X, map.Size.Y);
         dresser = new RoomDresser(Floor, Node);
         if (Node.FindUp<Stage>() is { } stage)
-            stage.Floor = Floor;
+        {
+            (stage.Floor, stage.Light) = (Floor, SceneLight.Afternoon);
+            template.Environment?.Apply(stage);
+        }
+
         Dress(map.GateTypes);
         CloseGates(map.GateTypes);
     }

@@ -8,6 +8,9 @@ public sealed record TerrainTemplate
     /// <summary>Colours, walls, stones and the land outside.</summary>
     public string Room { get; init; } = "rooms/valley";
 
+    /// <summary>Its light; none is that of a sunny afternoon.</summary>
+    public CfgSceneEnvironment? Environment { get; init; }
+
     public string Gate { get; init; } = "models/gate";
 
     /// <summary>Sound of an opening gate.</summary>

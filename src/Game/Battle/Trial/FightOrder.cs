@@ -1,6 +1,7 @@
 using System.Globalization;
 using Varrowmede.Battle.Map;
 using Varrowmede.Data;
+using Varrowmede.Protocol;
 
 namespace Varrowmede.Battle.Trial;
 
@@ -10,6 +11,7 @@ namespace Varrowmede.Battle.Trial;
 /// </summary>
 public static class FightOrder
 {
+    private const int FirstChapter = 2001;
     private const int OldFaithful = 5101;
     private const int FirstMonster = 1000;
     private const int FirstWeapon = 5100;
@@ -24,7 +26,9 @@ public static class FightOrder
         var monsters = wishes.FindAll(id => id is >= FirstMonster and < FirstWeapon);
         var file = MapFile.Load(words[0]) ?? throw new ArgumentException($"there is no map '{words[0]}'.");
         var room = KTableManager.GetMapRoom().Entries.FirstOrDefault(row => row.GetAllMaps().Contains(file.Id));
-        var data = new TrialData(file.Read(), weapon == 0 ? OldFaithful : weapon)
+        var region = KTableManager.GetChapter().GetChaptersByMode(GameMode.Roguelike)
+            .FirstOrDefault(row => row.MapResources.EndsWith(file.Id.Split('_')[0], StringComparison.Ordinal));
+        var data = new TrialData(file.Read(), weapon == 0 ? OldFaithful : weapon, chapter: region?.Id ?? FirstChapter)
         {
             Monsters = monsters.Count > 0 ? monsters : room?.Monsters ?? [],
         };

@@ -13,13 +13,13 @@ namespace Varrowmede.Battle.Trial;
 /// <summary>A battle of one room, which ends with it and is never saved.</summary>
 public sealed class TrialData : BattleGameData
 {
-    /// <summary>Its scenery and limits hold.</summary>
     private const int FirstChapter = 2001;
 
-    public TrialData(BattleMap map, int weapon, int hero = 1)
+    /// <param name="chapter">Its scenery and limits hold.</param>
+    public TrialData(BattleMap map, int weapon, int hero = 1, int chapter = FirstChapter)
     {
         Map = map;
-        Init(FirstChapter, new Newcomer(hero, weapon));
+        Init(chapter, new Newcomer(hero, weapon));
     }
 
     /// <summary>Who stands where the room leaves the choice.</summary>

@@ -69,10 +69,12 @@ public sealed class TrialPilot
     private static Vector3 Search(BattleScene scene)
     {
         var hero = scene.Player!;
-        if (!HitsSomebody(scene) && scene.FindNearestMonster(hero.Position, null, float.MaxValue) is { } monster)
+        if (!HitsSomebody(scene))
         {
+            // somebody may come only when he is further up the room
+            var goal = scene.FindNearestMonster(hero.Position, null, float.MaxValue)?.Position ?? FarEnd(scene);
             var way = new List<Vector3>();
-            scene.FindPath(way, hero, monster.Position, monster.GetRadius(BattleObject.RadiusType.MODEL), 0.5f);
+            scene.FindPath(way, hero, goal, hero.GetRadius(BattleObject.RadiusType.MODEL), 0.5f);
             // as far along the way as no corner catches him
             var width = hero.GetRadius(BattleObject.RadiusType.MODEL);
             var next = way.Take(4).LastOrDefault(point => IsClear(scene, hero, point, width));
@@ -82,4 +84,6 @@ public sealed class TrialPilot
 
         return GameUtils.RotateDirection(Vector3.UnitZ, GameUtils.NextFloatRange(GameUtils.Rng, 0, 360));
     }
+
+    private static Vector3 FarEnd(BattleScene scene) => new(0, 0, scene.Map.SizeInUnit.Y - 1);
 }

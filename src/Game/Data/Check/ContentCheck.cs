@@ -17,6 +17,7 @@ public sealed class ContentCheck
         ReferenceRules.TablesAreSound,
         ReferenceRules.EverythingNamedExists,
         SkillRules.SkillsNameWhatExists,
+        SkillRules.EffectsNameTheirSounds,
         TextRules.TextsCanBeFilledIn,
         InterfaceRules.LayoutsCanBeBuilt,
         InterfaceRules.ViewsCanBeBound,

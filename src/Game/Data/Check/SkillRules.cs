@@ -4,6 +4,7 @@ using System.Reflection;
 using Varrowmede.Ability;
 using Varrowmede.Data.Battle;
 using Varrowmede.Engine;
+using Varrowmede.Engine.Scene;
 using Varrowmede.Util;
 
 namespace Varrowmede.Data.Check;
@@ -31,6 +32,16 @@ internal static class SkillRules
         {
             foreach (var name in ReferenceOf(member, cell)?.Missing(cell) ?? [])
                 check.Missing(file, 0, name, member);
+        }
+    }
+
+    public static void EffectsNameTheirSounds(ContentCheck check)
+    {
+        var assets = Host.Current.Assets;
+        foreach (var address in assets.AddressesBelow("effects/"))
+        {
+            foreach (var name in assets.Load<EffectData>(address)?.AudioNames.SelectMany(new SoundAttribute().Missing) ?? [])
+                check.Missing($"assets/{address}.json", 0, name, "audioNames");
         }
     }
 

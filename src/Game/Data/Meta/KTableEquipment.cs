@@ -16,7 +16,9 @@ public sealed class KTableEquipment : KTable<int, KTableEquipment.Entry>
         public int Id { get; init; }
         public string Name { get; init; } = "";
         public EquipmentPos Pos { get; init; }
-        [Asset("models/{0}")] public string Model { get; init; } = "";
+
+        /// <summary>Ends the name of the figure of a hero who wears it, where there is such a figure.</summary>
+        public string Model { get; init; } = "";
 
         /// <summary>The two base lines: their value at level 1 and what each further level adds.</summary>
         [Column("property_type{0}")] public HeroPropertyType[] PropertyType { get; } = new HeroPropertyType[2];
