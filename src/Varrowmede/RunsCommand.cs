@@ -11,12 +11,16 @@ namespace Varrowmede;
 internal static class RunsCommand
 {
     /// <summary>Answers whether every run came to an end without a mistake.</summary>
-    /// <param name="numbers">How many, the number of the first, and the chapter or level.</param>
+    /// <param name="numbers">How many, the number of the first, and the chapters or levels.</param>
     public static bool Run(int[] numbers, TextWriter output)
     {
         var count = numbers.ElementAtOrDefault(0) is var wanted and > 0 ? wanted : 20;
-        var first = numbers.ElementAtOrDefault(1);
-        var place = numbers.ElementAtOrDefault(2);
+        int[] places = numbers.Length > 2 ? numbers[2..] : [0];
+        return places.Aggregate(true, (isFine, place) => Run(count, numbers.ElementAtOrDefault(1), place, output) && isFine);
+    }
+
+    private static bool Run(int count, int first, int place, TextWriter output)
+    {
         var reports = new ConcurrentBag<RunReport>();
         var bad = 0;
         var next = first - 1;
@@ -25,9 +29,8 @@ internal static class RunsCommand
         var players = Enumerable.Range(0, Environment.ProcessorCount).Select(_ => new Thread(PlayOn)).ToList();
         players.ForEach(player => player.Start());
         players.ForEach(player => player.Join());
-        if (!reports.IsEmpty)
-            output.WriteLine(Sum(reports));
-        output.WriteLine($"{count} runs, {bad} went wrong");
+        var title = place == 0 ? "" : $" of {place}";
+        output.WriteLine($"{count} runs{title}, {bad} went wrong{(reports.IsEmpty ? "" : $": {Sum(reports)}")}");
         return bad == 0;
 
         void PlayOn()
@@ -93,6 +96,9 @@ internal static class RunsCommand
         return string.Create(
             CultureInfo.InvariantCulture,
             $"won {reports.Average(report => report.IsWon ? 100 : 0):0} %, {reports.Average(report => report.Minutes):0.0} min each, "
+            + $"first choice after {reports.Average(report => report.Pace.FirstChoice):0} s "
+            + $"(at most {reports.Max(report => report.Pace.FirstChoice):0}), "
+            + $"{reports.Average(report => report.Pace.IdleShare * 100):0} % without enemy or dialog, "
             + $"on average {Rewards(rewards, reports.Count)}");
     }
 

@@ -19,8 +19,8 @@ using Varrowmede.Util;
 
 namespace Varrowmede.Tools;
 
-/// <summary>How a run ended: where, after how long, and what the player has more than before.</summary>
-public sealed record RunReport(bool IsWon, int Floor, float Minutes, IReadOnlyDictionary<string, int> Rewards);
+/// <summary>How a run went and ended: where, after how long, and what the player has more than before.</summary>
+public sealed record RunReport(bool IsWon, int Floor, float Minutes, RunPace Pace, IReadOnlyDictionary<string, int> Rewards);
 
 /// <summary>
 /// Plays whole runs as a player does: with the stick and the buttons, from the home screen and back to it. It never looks
@@ -43,6 +43,7 @@ public sealed class RunBot
 
     private readonly Host host = Host.Current;
     private readonly HashSet<Key> held = [];
+    private readonly RunPace pace = new();
     private RunPilot? pilot;
     private BattleScene? scene;
     private GameClearInfo? result;
@@ -75,6 +76,7 @@ public sealed class RunBot
             result.IsWon,
             data.RoomEntry.LevelProgress,
             data.Statistics.ChapterPlayTime / 60,
+            pace,
             ThingsOf(Player).Where(thing => thing.Value > before.GetValueOrDefault(thing.Key))
                 .ToDictionary(
                     thing => GameUtils.Localization(KTableManager.GetItemByID(thing.Key)!.Title),
@@ -122,6 +124,8 @@ public sealed class RunBot
             return;
 
         Watch(top);
+        if (scene is { IsAlive: true } && result == null)
+            pace.Count(Interval, scene, top);
         if (top is GameDialog { Scene: { } running })
         {
             PlayOn(running);
