@@ -16,7 +16,12 @@ public static partial class GameUtils
 {
     private const float Certainty = 1e-6f;
 
-    public static SeededRandom Rng => Host.Current.Service<SharedRandom>().Random;
+    /// <summary>Set it to begin a sequence that can be repeated.</summary>
+    public static SeededRandom Rng
+    {
+        get => Host.Current.Service<SharedRandom>().Random;
+        set => Host.Current.Service<SharedRandom>().Random = value;
+    }
 
     /// <summary>A number in (0, 1]: a chance of 0 never beats it, a chance of 1 always does.</summary>
     public static float RangeE0I1()
@@ -150,6 +155,6 @@ public static partial class GameUtils
 
     private sealed class SharedRandom
     {
-        public SeededRandom Random { get; } = new(Host.Current.Options.Seed);
+        public SeededRandom Random { get; set; } = new(Host.Current.Options.Seed);
     }
 }

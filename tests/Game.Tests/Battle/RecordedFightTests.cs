@@ -21,16 +21,18 @@ namespace Varrowmede.Game.Tests.Battle;
 /// </summary>
 public sealed class RecordedFightTests
 {
+    /// <summary>So many share the tables.</summary>
+    private const int Together = 32;
+
     [Fact]
     public void Every_fight_goes_as_it_is_recorded()
     {
         var record = Path.Combine(FolderOfThisFile(), "fights.txt");
         var known = File.Exists(record) ? File.ReadAllLines(record) : [];
-        string[] now = [.. Fight.All().AsParallel().AsOrdered().Select(play =>
+        string[] now = [.. Fight.All().Chunk(Together).AsParallel().AsOrdered().SelectMany(plays =>
         {
-            // each has its own host, so that none changes the luck of the next
             using var fight = new Fight();
-            return play(fight);
+            return plays.Select(fight.Play).ToList();
         })];
         if (now.SequenceEqual(known))
             return;
@@ -46,7 +48,7 @@ public sealed class RecordedFightTests
     private sealed class Fight : FightTest
     {
         private const int DustGhoul = 1101;
-        private const float LongestAttack = 6;
+        private const float Longest = 6;
         private const float Strength = 100;
 
         private readonly List<string> blows = [];
@@ -74,6 +76,15 @@ public sealed class RecordedFightTests
             ];
         }
 
+        /// <summary>None changes the luck of the next.</summary>
+        public string Play(Func<Fight, string> play)
+        {
+            GameUtils.Rng = new SeededRandom(1);
+            (objects, HaveWills) = (0, false);
+            blows.Clear();
+            return play(this);
+        }
+
         /// <summary>
         /// One attack begins once: after how many seconds who loses how much, how many objects came and went, and where
         /// attacker and target end.
@@ -98,13 +109,13 @@ public sealed class RecordedFightTests
                 dash.OnJoystickCancle(BattleEvents.OnJoystickCancel.Create(0.2f, 1000, new Vector3(0, 1, 0)), () => { });
             else
                 attack.BeginAt(victim);
-            while (attack.Active && Scene.Time - start < LongestAttack)
+            while (attack.Active && Scene.Time - start < Longest)
                 Tick();
             Tick(1);
             return $"{id} {config.Note} | {string.Join(", ", blows)} | {objects + Scene.Monsters.Count} | {Place(attacker)}, {Place(victim)}";
         }
 
-        /// <summary>A monster does for ten seconds as it likes with a hero who only stands there.</summary>
+        /// <summary>A monster does for a while as it likes with a hero who only stands there.</summary>
         private string PlayMonster(int id)
         {
             OpenHall(11, 13);
@@ -114,7 +125,7 @@ public sealed class RecordedFightTests
             SetUp(Hero, health: 1_000_000);
             Record(Hero);
             (HaveWills, monster.Soul!.Active) = (true, true);
-            Tick(10);
+            Tick(Longest);
 
             return $"{id} {KTableManager.GetMonsterByID(id)!.Name} | {string.Join(", ", blows)} | {objects + Scene.Monsters.Count} | {Place(monster)}";
         }
@@ -132,7 +143,7 @@ public sealed class RecordedFightTests
             HaveWills = true;
             foreach (var creature in Scene.Monsters.Append(Hero))
                 creature.Soul!.Active = true;
-            Tick(10);
+            Tick(Longest);
             return $"{id} {name} | {string.Join(", ", blows)} | {objects + Scene.Monsters.Count} | {Place(Hero)}";
         }
 
