@@ -2,6 +2,7 @@ using System.Collections;
 using Varrowmede.Battle.Scene;
 using Varrowmede.Data;
 using Varrowmede.Engine;
+using Varrowmede.Meta.Gifts;
 using Varrowmede.Meta.Intro;
 using Varrowmede.Meta.Popups;
 using Varrowmede.Meta.Shop;

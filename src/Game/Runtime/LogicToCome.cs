@@ -4,5 +4,3 @@ namespace Varrowmede.Runtime;
 public sealed class KShareLogic : KLogicBase;
 
 public sealed class KMapPathLogic : KLogicBase;
-
-public sealed class KActivityLogic : KLogicBase;

@@ -1,6 +1,7 @@
 using Varrowmede.Meta.Crafting;
 using Varrowmede.Meta.Heroes;
 using Varrowmede.Meta.Progression;
+using Varrowmede.Meta.Shop;
 
 namespace Varrowmede.Ui;
 
@@ -9,6 +10,7 @@ public sealed class HomePages
 {
     private readonly Dictionary<MainPageType, Func<MainDialogPageBase>> makers = new()
     {
+        [MainPageType.SHOP] = () => new MainShopPage(),
         [MainPageType.TALENT] = () => new MainTalentPage(),
         [MainPageType.BATTLE] = () => new MainPreparePage(),
         [MainPageType.WORKSHOP] = () => new MainWorkshopPage(),

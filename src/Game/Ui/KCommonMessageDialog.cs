@@ -32,6 +32,11 @@ public sealed partial class KCommonMessageDialog : KGameDialogBase<CommonMessage
         titleId, msgId, canCloseByMask, canCloseByBackKey, callback, overlay,
         ColoredButton.Create(ButtonName.BTN_GREEN, "TID_UI_OK"));
 
+    /// <summary>Tells something that the player only has to read.</summary>
+    public static KCommonMessageDialog? Tell(string msgId, bool overlay = false) => Create(
+        null, msgId, canCloseByMask: false, canCloseByBackKey: true, (_, box) => box.CloseDialog(), overlay,
+        ColoredButton.Create(ButtonName.BTN_GREEN, "TID_CODE_AGREE"));
+
     public static KCommonMessageDialog? TwoBtnStandard(
         string? titleId, string msgId, bool canCloseByMask, bool canCloseByBackKey,
         Action<ButtonName, KCommonMessageDialog>? callback, bool overlay) => Create(

@@ -142,8 +142,7 @@ public sealed class ReviveDialog(BattleScene battle) : KGameDialogBase<ReviveVie
 
     private void WatchFilm()
     {
-        var isReady = false;
-        GetEventComp().Send(GameEvents.IsRvAvailable.Create(RvSlot.REVIVE, (answer, _) => isReady = answer));
+        var isReady = GetEventComp().HasFilm(RvSlot.REVIVE);
         Tracking.AdRewardVideo(
             Player.BattleUuid,
             Tracking.AdRewardVideoReason.VIDEO_REVIVE,

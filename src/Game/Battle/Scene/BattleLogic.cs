@@ -131,9 +131,7 @@ public sealed class BattleLogic : KLogicBase
             return;
 
         popup.SetPopStatus(true);
-        KCommonMessageDialog.Create(
-            null, "TID_CODE_BAG_FULL_TIPS", canCloseByMask: false, canCloseByBackKey: true, (_, box) => box.CloseDialog(),
-            overlay: false, ColoredButton.Create(ButtonName.BTN_GREEN, "TID_CODE_AGREE"));
+        KCommonMessageDialog.Tell("TID_CODE_BAG_FULL_TIPS");
     }
 
     private void OpenScreen(BattleGameData data, bool restore)

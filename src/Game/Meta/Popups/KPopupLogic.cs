@@ -116,9 +116,7 @@ public sealed class KPopupLogic : KLogicBase
             return;
 
         KLocalStorage.SetBool(LSKey.IS_SHOP_NONDELETABLE_TIP_SHOW, true);
-        KCommonMessageDialog.Create(
-            null, "TID_UI_SHOP_DESC", canCloseByMask: false, canCloseByBackKey: true, (_, box) => box.CloseDialog(),
-            overlay: true, ColoredButton.Create(ButtonName.BTN_GREEN, "TID_CODE_AGREE"));
+        KCommonMessageDialog.Tell("TID_UI_SHOP_DESC", overlay: true);
         popup.SetPopStatus(true);
     }
 

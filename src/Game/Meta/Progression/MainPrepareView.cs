@@ -1,5 +1,6 @@
 using Varrowmede.Engine;
 using Varrowmede.Engine.Ui;
+using Varrowmede.Meta.Gifts;
 using Varrowmede.Ui;
 
 namespace Varrowmede.Meta.Progression;
@@ -36,6 +37,7 @@ public sealed class MainPrepareView : DialogViewBase
 
     /// <summary>On <see cref="toNormalBtn"/>: a chapter has opened by day.</summary>
     public required Node imgMasterDot;
+    public required LoginRewardButton btnLoginReward;
     public required ClipPlayer modeSwitchAnim;
     public required ClipPlayer modeTipsAnim;
 }

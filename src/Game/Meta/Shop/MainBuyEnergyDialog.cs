@@ -60,8 +60,7 @@ public sealed class MainBuyEnergyDialog : KGameDialogBase<MainBuyEnergyView>
             return;
         }
 
-        var isReady = false;
-        GetEventComp().Send(GameEvents.IsRvAvailable.Create(RvSlot.ENERGY, (answer, _) => isReady = answer));
+        var isReady = GetEventComp().HasFilm(RvSlot.ENERGY);
         view.ShowFilmButton(isReady);
         view.rvDesc.Value = isReady
             ? GameUtils.Localization(

@@ -4,7 +4,6 @@ using Varrowmede.Engine;
 using Varrowmede.Engine.Ui;
 using Varrowmede.Platform;
 using Varrowmede.Runtime;
-using Varrowmede.Runtime.Events;
 using Varrowmede.Ui;
 using Varrowmede.Util;
 
@@ -46,15 +45,7 @@ public sealed class MainShopGemDialog(Tracking.IapSlot slot, string popup, GemSh
     protected override void OnCreate()
     {
         base.OnCreate();
-        var events = GetEventComp();
-        events.Listen<GameEvents.IAPSuccess>(purchase =>
-        {
-            purchase.callback?.Invoke(popup);
-            purchase.callback = null;
-        });
-        events.Listen<GameEvents.IAPFail>(failure => KCommonMessageDialog.OneBtnStandard(
-            null, GameUtils.Localization("TID_CODE_PURCHASE_FAILED_DESC", failure.msg), canCloseByMask: false,
-            canCloseByBackKey: true, (_, box) => box.CloseDialog(), overlay: false));
+        StoreAnswers.Listen(this, isSelling: () => true, popup);
     }
 }
 

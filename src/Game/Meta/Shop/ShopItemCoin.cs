@@ -62,9 +62,7 @@ public sealed class ShopItemCoin : PartBase
     private void ShowFilm()
     {
         var hasFilms = entry.Type == ShopType.RV_COIN && userData.IsCoinRvAvailable();
-        var isReady = false;
-        if (hasFilms)
-            GetEventComp().Send(GameEvents.IsRvAvailable.Create(RvSlot.COIN, (answer, _) => isReady = answer));
+        var isReady = hasFilms && GetEventComp().HasFilm(RvSlot.COIN);
 
         rvRemainTimesTxt.Node.Parent!.SetActive(hasFilms);
         rvRemainTimesTxt.Value = GameUtils.Localization(

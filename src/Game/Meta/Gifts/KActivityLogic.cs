@@ -1,0 +1,16 @@
+using Varrowmede.Runtime;
+using Varrowmede.Runtime.Events;
+using Varrowmede.Ui;
+
+namespace Varrowmede.Meta.Gifts;
+
+/// <summary>Offers the gift of the day to a player who comes home.</summary>
+public sealed class KActivityLogic : KLogicBase
+{
+    protected override void registerEvents() =>
+        GetEventComp().Listen<GameEvents.PopMainBeginnerLoginRewardDialog>(popup =>
+        {
+            if (KGameRuntime.Instance.UserData.LoginReward.CanGetLoginReward())
+                popup.SetPopStatus(new MainBeginnerLoginRewardDialog().Open() != null);
+        });
+}
