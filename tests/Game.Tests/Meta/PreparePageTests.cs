@@ -64,6 +64,9 @@ public sealed class PreparePageTests : IDisposable
     public void A_new_chapter_opens_before_the_players_eyes()
     {
         Player.OnMainlineBattleFinished(succ: true, KTableManager.GetMapRoom().Entries.Last(room => room.ChapterId == 2001));
+
+        // otherwise the gift of the day would open above the page
+        Player.LoginReward.GetLoginReward([]);
         Page.OnPageStateChangedAnimationStart();
         Assert.Equal((2002, true), (View.adapter.GetMiddleItem()!.ChapterId, View.adapter.GetMiddleItem()!.IsLocked));
 

@@ -26,6 +26,9 @@ public sealed class EndingTests : NetTest
             var scene = FindGems(game);
             while (!scene.BattleGameData.IsLastMap)
                 game.LeaveRoom(RoomType.PORTAL, RoomType.BOSS);
+
+            // the gift of the day, which comes with chapter 2, would mix with what the run brought
+            Player.LoginReward.GetLoginReward([]);
             game.Tick(2);
             LoseLine(isHeard);
             scene.FinishBattle(succ: true);
