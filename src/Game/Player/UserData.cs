@@ -35,6 +35,34 @@ public sealed partial class UserData : IHeroDataSource
     /// <summary>The account; empty before the first login.</summary>
     public string UserId { get; private set; } = "";
 
+    /// <summary>The name that the player has chosen; empty until then.</summary>
+    public string UserName
+    {
+        get => data.UserName;
+        set
+        {
+            if (value == data.UserName)
+                return;
+
+            data.UserName = value;
+            MarkDirty();
+        }
+    }
+
+    /// <summary>A row of <c>head_portrait</c>; 0 until the player first looks at them.</summary>
+    public int UserPortrait
+    {
+        get => data.UserPortrait;
+        set
+        {
+            if (value == data.UserPortrait)
+                return;
+
+            data.UserPortrait = value;
+            MarkDirty();
+        }
+    }
+
     public string UserNameOrUserId => data.UserName == "" ? UserId : data.UserName;
 
     /// <summary>When the account was made, in unix seconds.</summary>

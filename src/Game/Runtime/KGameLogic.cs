@@ -29,7 +29,8 @@ public sealed class KGameLogic : KLogicBase
         events.Listen<GameEvents.ShowWorkbench>(() => PushToCome(Dialog.Main_Workbench_Dialog));
         events.Listen<GameEvents.ShowInbox>(() => PushToCome(Dialog.Main_Inbox_Dialog));
         events.Listen<GameEvents.ShowInboxDetial>(() => PushToCome(Dialog.Main_Inbox_Detail_Dialog));
-        events.Listen<GameEvents.ShowNamed>(() => PushToCome(Dialog.Main_Named_Dialog));
+        events.Listen<GameEvents.ShowNamed>(() => new MainNamedDialog().Open());
+        events.Listen<GameEvents.SearchSensitiveWord>(wish => wish.callback(Host.Service<UnsaidWords>().Search(wish.content)));
     }
 
     protected override void OnUpdate()

@@ -26,7 +26,12 @@ public sealed class UserInfoButton : PartBase
     protected override void Refresh()
     {
         var player = KGameRuntime.Instance.UserData;
-        imgPortrait.Address = KTableManager.GetHeroByID(player.HeroId)?.PictureNormal ?? "";
+
+        // who has not introduced himself looks like his hero
+        if (player.UserName == "")
+            imgPortrait.Address = KTableManager.GetHeroByID(player.HeroId)?.PictureNormal ?? "";
+        else
+            Res.LoadPortrait(imgPortrait, player.UserPortrait);
         txtName.Value = player.UserNameOrUserId;
         txtId.Value = GameUtils.Localization("TID_UI_PLAYER_NUMBER", player.UserId);
         txtBattlePower.Value = GameUtils.ToLocalizedString(player.GetPlayerPower());

@@ -1,0 +1,129 @@
+using System.Text.RegularExpressions;
+using Varrowmede.Data;
+using Varrowmede.Data.Meta;
+using Varrowmede.Engine;
+using Varrowmede.Engine.Ui;
+using Varrowmede.Player;
+using Varrowmede.Runtime;
+using Varrowmede.Runtime.Events;
+using Varrowmede.Util;
+
+namespace Varrowmede.Ui.Settings;
+
+/// <summary>Lets the player choose how he is called and what he looks like to others.</summary>
+public sealed partial class MainNamedDialog : KGameDialogBase<MainNamedView>
+{
+    private readonly List<KTableHeadPortrait.Entry> portraits = KTableManager.GetHeadPortrait().GetEntryByType(1);
+    private int currentPortraitId;
+
+    /// <summary>The player's number stands in the field. It goes when he touches it.</summary>
+    private bool isPrefilled;
+
+    public override ResBar ResBarMask => ResBar.ResNone;
+
+    private static UserData Player => KGameRuntime.Instance.UserData;
+
+    private static object[] Lengths => [KTableUtil.GameConfig.MinNameLength, KTableUtil.GameConfig.MaxNameLength];
+
+    public static bool IsContainIllegalChar(string name) => !LegalName().IsMatch(name);
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        isPrefilled = Player.UserName == "";
+        view.iptName.Value = Player.UserNameOrUserId;
+        view.iptName.Ended.Add(typed => view.iptName.Value = GameUtils.EmojiFormat(typed, isHideAll: true));
+        KLocalizeLabel.SetText(view.txtHint, "TID_CODE_NAMED_HINT", Lengths);
+        if (Player.UserPortrait < 1)
+            Player.UserPortrait = 1;
+        currentPortraitId = Player.UserPortrait;
+        GameUtils.AddListener(view.btnConfirm, CheckName);
+    }
+
+    protected override void Refresh()
+    {
+        Res.LoadPortrait(view.imgPortrait, currentPortraitId);
+        GameUtils.CreateWithTemplate(portraits, view.portraitItem, view.portraitItem.Node.Parent!, (portrait, item, _) =>
+        {
+            item.imgIcon.Address = portrait.IconResource;
+            item.selected.SetActive(portrait.Id == currentPortraitId);
+            GameUtils.SetListener(item.Node.Get<Button>()!, () => Select(portrait.Id));
+        });
+    }
+
+    protected override void OnUpdate()
+    {
+        if (!isPrefilled || !view.iptName.HasFocus)
+            return;
+
+        isPrefilled = false;
+        view.iptName.Value = "";
+    }
+
+    public override void OnConfirmKey()
+    {
+        if (!view.iptName.HasFocus)
+            CheckName();
+    }
+
+    private void Select(int portrait)
+    {
+        currentPortraitId = portrait;
+        Redraw();
+    }
+
+    /// <summary>The player's own number is always a good name, whatever it consists of.</summary>
+    private void CheckName()
+    {
+        var (name, config) = (view.iptName.Value, KTableUtil.GameConfig);
+        if (name == "")
+            Tell("TID_CODE_NAMED_INPUT_TIPS");
+        else if (name == Player.UserId)
+            Save(name);
+        else if (name.Length < config.MinNameLength || name.Length > config.MaxNameLength)
+            Tell("TID_CODE_NAMED_LENGTH_TIPS", Lengths);
+        else if (IsContainIllegalChar(name))
+            Tell("TID_CODE_NAMED_BAD_WORDS_TIPS", Lengths);
+        else
+            GetEventComp().Send(GameEvents.SearchSensitiveWord.Create(name, found => OnSearched(name, found.Count == 0)));
+    }
+
+    private void OnSearched(string name, bool isClean)
+    {
+        if (isClean)
+            Save(name);
+        else
+            Tell("TID_CODE_NAMED_BAD_WORDS_TIPS", Lengths);
+    }
+
+    private void Save(string name)
+    {
+        (Player.UserName, Player.UserPortrait) = (name, currentPortraitId);
+        GetEventComp().Send(GameEvents.UpdateUserInfo.Create());
+        CloseDialog();
+    }
+
+    private void Tell(string tid, params object[] arguments) =>
+        GetEventComp().Send(GameEvents.PromptShowText.Create(GameUtils.Localization(tid, arguments)));
+
+    [GeneratedRegex(@"^[0-9_a-zA-Z\u0800-\u9fa5\uac00-\ud7a3àâäèéêëîïôœùûüÿçÀÂÄÈÉÊËÎÏÔŒÙÛÜŸÇáéíóú]+\z")]
+    private static partial Regex LegalName();
+}
+
+[Layout("Main_Named_Dialog")]
+public sealed class MainNamedView : DialogViewBase
+{
+    public required Image imgPortrait;
+    public required TextField iptName;
+    public required Text txtHint;
+    public required Button btnClose;
+    public required Button btnConfirm;
+    public required PortraitItem portraitItem;
+}
+
+/// <summary>A portrait to choose.</summary>
+public sealed class PortraitItem : View
+{
+    public required Image imgIcon;
+    public required Node selected;
+}
