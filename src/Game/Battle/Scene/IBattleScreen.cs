@@ -54,6 +54,9 @@ public interface IBattleScreen
 
     void EndUpTips() { }
 
+    /// <summary>Tells a story, and then goes on.</summary>
+    void TellStory(KTableStory.Entry story, Action finished) => finished();
+
     /// <summary>Lets the player choose one of three skills.</summary>
     void OfferSkills() { }
 

@@ -4,11 +4,14 @@ using Varrowmede.Battle.Dialogs;
 using Varrowmede.Battle.Events;
 using Varrowmede.Battle.Map;
 using Varrowmede.Data;
+using Varrowmede.Data.Battle;
 using Varrowmede.Data.Meta;
 using Varrowmede.Engine;
 using Varrowmede.Engine.Timing;
 using Varrowmede.Engine.Ui;
+using Varrowmede.Meta.Story;
 using Varrowmede.Protocol;
+using Varrowmede.Ui;
 using Varrowmede.Util;
 
 namespace Varrowmede.Battle.Screen;
@@ -82,6 +85,9 @@ public partial class GameDialog
 
     public void PopUpSkillSelectDialog(BattleSkillDialog.Reason reason, int count, Action onFinished, int level) =>
         BattleSkillDialog.Show(reason, Scene!, count, onFinished, level);
+
+    public void TellStory(KTableStory.Entry story, Action finished) =>
+        new MainStoryDialog(story, Scene, finished).Open(overlay: true);
 
     public void ShowExp(int level, int max, float share)
     {

@@ -6,8 +6,9 @@ using Varrowmede.Battle.Events;
 using Varrowmede.Battle.Map;
 using Varrowmede.Battle.Npc;
 using Varrowmede.Battle.Terrain;
+using Varrowmede.Data;
+using Varrowmede.Data.Battle;
 using Varrowmede.Engine;
-
 using Varrowmede.Util;
 using static Varrowmede.Protocol.BasicBattleSerializedData.Types;
 
@@ -42,6 +43,7 @@ public partial class BattleSceneChapter : BattleScene
 
     protected override void CollectStartFlow(bool restore, BattleStartMode mode)
     {
+        AddFlow(ShowStory(StoryTrigger.ENTER_CHAPTER_LEVEL));
         if (!restore)
             AddFlow(SaveEntry(mode));
         base.CollectStartFlow(restore, mode);
@@ -57,6 +59,7 @@ public partial class BattleSceneChapter : BattleScene
     {
         hasRolledNpcs = false;
         AddFlow(SavePointFlow(SavePoint.MonsterClear, CountLevel()));
+        AddFlow(SavePointFlow(SavePoint.StoryFinished, ShowStory(StoryTrigger.FINISH_CHAPTER_LEVEL)));
         AddFlow(CollectDropsOnFloor());
         AddFlow(SavePointFlow(SavePoint.SkillSelectionFinished, LevelUpBesideNpcs()));
         AddFlow(SavePointFlow(SavePoint.AllFinished, WaitForNpcs()));
@@ -116,6 +119,19 @@ public partial class BattleSceneChapter : BattleScene
             BattleGameData.SaveHp(this);
         BattleGameData.Save(SavePoint.EnterLevel);
         yield break;
+    }
+
+    /// <summary>Tells what belongs to this level, if the player has not heard it yet.</summary>
+    private IEnumerator ShowStory(StoryTrigger trigger)
+    {
+        var story = KTableManager.GetStory().GetStoryByCharpterLevelId(BattleGameData.RoomEntry.Id, trigger);
+        if (UserData.IsStoryFinished(story) || Ui == null)
+            yield break;
+
+        Player!.Animator?.Idle();
+        var isTold = false;
+        Ui.TellStory(story!, () => isTold = true);
+        yield return Wait.Until(() => isTold);
     }
 
     private IEnumerator ChooseFirstSkill()
