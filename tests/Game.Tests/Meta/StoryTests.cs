@@ -22,6 +22,9 @@ public sealed class StoryTests
         var isOver = false;
         new MainStoryDialog(story, scene: null, () => isOver = true).Open();
         game.TickUntil(() => Speaker is { IsTyping: true });
+
+        // nobody turns the page while the speaker still comes in
+        game.Tick(seconds: 0.35);
         OnScreen.Press("continueButton");
         Assert.False(Speaker!.IsTyping);
         Assert.Equal("Halt. This was a kitchen yesterday.", Speaker.TextComponent.Value);
@@ -31,8 +34,7 @@ public sealed class StoryTests
         for (var page = isSkipped ? lines : 1; page < lines; page++)
         {
             OnScreen.Press("continueButton");
-            game.TickUntil(() => Speaker is { IsTyping: false });
-            game.Tick(seconds: 1);
+            game.Tick(seconds: 2);
         }
 
         if (!isSkipped)

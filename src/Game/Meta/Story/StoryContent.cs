@@ -10,6 +10,7 @@ using Varrowmede.Util;
 namespace Varrowmede.Meta.Story;
 
 /// <summary>A place for somebody who speaks in a story. He stays as long as nobody else has the word.</summary>
+[Layout("story/speaker")]
 public sealed class StoryContent : DialogViewBase
 {
     /// <summary>The name that stands for the player's own.</summary>
