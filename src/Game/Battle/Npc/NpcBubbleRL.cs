@@ -43,6 +43,8 @@ public sealed class NpcBubbleRL : View
         var events = KGameEventComponent.Create(Node);
         events.Listen<BattleEvents.OnShowNpcInteractiveBtn>(offer => ChangeBubbleState(offer.entry == npcEntry));
         events.Listen<BattleEvents.OnHideNpcInteractiveBtn>(() => ChangeBubbleState(showBubble: false));
+        if (npc.NPCTypeReadable == NPCTypeReadable.STORY_RADIO)
+            events.Listen<BattleEvents.PlayerEnterAny>(meeting => Broadcast(meeting.ability.Owner));
         if (npc.NPCTypeReadable == NPCTypeReadable.GAMBLER_DROP)
             events.Listen<BattleEvents.OnChangeNpcModel>(() => UpdateTalkText(1));
         if (IsPaid)
@@ -68,6 +70,17 @@ public sealed class NpcBubbleRL : View
             : KTableUtil.GameConfigRl.GachaPrice;
         var isTooPoor = npcEntry.NPCTypeReadable == NPCTypeReadable.GASHAPON_MACHINE && battle.GetBattleCoin() < price;
         KLocalizeLabel.SetText(txtTalk, isTooPoor ? "TID_CODE_TURNTABLE_LACK_COIN" : line, price);
+    }
+
+    /// <summary>A radio can't be spoken to. It always has something to say.</summary>
+    private void Broadcast(BattleObject met)
+    {
+        if (met != figure)
+            return;
+
+        KAudio.Instance.PlaySound(npcEntry.Sound);
+        txtTalk.Value = KTableManager.GetLoadingTips().AnyTip();
+        ChangeBubbleState(showBubble: true);
     }
 
     /// <summary>Tells for a moment what was paid. The next payment takes its place.</summary>
