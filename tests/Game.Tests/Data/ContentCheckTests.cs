@@ -31,7 +31,7 @@ public sealed class ContentCheckTests : IDisposable
             ("map_room", "20010351\tOld Bellows\t200103\tBOSS\t74", "20010351\tOld Bellows\t200103\tBOSS\tx", "type_param: 'x' is no whole number"),
             ("map_task_pool", "Tidy Up\t8\t1", "Tidy Up\t8\t4", "there is no reward of 4 stars"),
             ("npc", "merchant\t11\t7\t30", "merchant\t11\t7\t39", "option_1_param_1: there is no drop_list 39"),
-            ("npc_drop", "10\t1", "10\t0", "1: every weight is 0"),
+            ("npc_drop", "10\t1\t9\t1", "10\t0\t9\t0", "1: every weight is 0"),
             ("string_en", "Floor {0} of {1}", "Floor {0 of {1}", "TID_UI_FLOOR_OF: the braces"),
             ("item", "WEAPON\t1\t39\t102", "WEAPON\t1\t39\t192", "sub_id: there is no weapon_type 192"),
             ("lottery", "2003\t", "2033\t", "there is no row 2003"),
