@@ -31,6 +31,7 @@ internal static class RunsCommand
         players.ForEach(player => player.Join());
         var title = place == 0 ? "" : $" of {place}";
         output.WriteLine($"{count} runs{title}, {bad} went wrong{(reports.IsEmpty ? "" : $": {Sum(reports)}")}");
+        output.WriteLine(TellGuests(reports));
         return bad == 0;
 
         void PlayOn()
@@ -101,6 +102,18 @@ internal static class RunsCommand
             + $"{reports.Average(report => report.Pace.IdleShare * 100):0} % without enemy or dialog, "
             + $"on average {Rewards(rewards, reports.Count)}");
     }
+
+    /// <summary>A line for each character: how many talks, what he took, what he gave.</summary>
+    private static string TellGuests(ConcurrentBag<RunReport> reports) => string.Join('\n',
+        from deal in reports.SelectMany(report => report.Deals)
+        group deal by deal.Guest into guest
+        orderby guest.Key
+        let talks = guest.Count(deal => deal.Thing == GuestBook.Talk)
+        let deals = guest.Where(deal => deal.Thing != GuestBook.Talk).ToLookup(deal => deal.Count > 0)
+        select $"{guest.Key}: {talks} talks, took {Things(deals[false])}, gave {Things(deals[true])}");
+
+    private static string Things(IEnumerable<Deal> deals) => Rewards(
+        deals.GroupBy(deal => deal.Thing).ToDictionary(thing => thing.Key, thing => thing.Sum(deal => Math.Abs(deal.Count))), 1);
 
     private static string Rewards(IReadOnlyDictionary<string, int> things, int among) => things.Count == 0
         ? "nothing"

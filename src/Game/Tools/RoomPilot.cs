@@ -1,21 +1,34 @@
 using System.Numerics;
 using Varrowmede.Battle.Drops;
+using Varrowmede.Battle.Entity;
 using Varrowmede.Battle.Map;
 using Varrowmede.Battle.Scene;
 using Varrowmede.Data.Battle;
 
 namespace Varrowmede.Tools;
 
-/// <summary>Plays the hero of a run through rooms: he looks into every one before he takes the lift.</summary>
+/// <summary>
+/// Plays the hero of a run through rooms: he looks into every one, and speaks to everybody, before he takes the lift.
+/// </summary>
 public sealed class RoomPilot(BattleSceneRL scene) : RunPilot(scene)
 {
-    private readonly HashSet<(int Floor, Cell Place)> visited = [];
+    private const float EarShot = 3;
+
+    private readonly HashSet<(int Floor, Cell Place, int Guest)> visited = [];
 
     private BattleGameDataRL Run => scene.BattleGameDataRoguelike;
 
-    private (int Floor, Cell Place) Room => (Run.CurrentLayerIndex, Run.GetCurrentRoom().Coordinate);
+    /// <summary>Whoever has still something to say to him.</summary>
+    private IEnumerable<BattleObject> Waiting => scene.Objects.Where(guest =>
+        guest is { IsGone: false, ExtraData: KTableNpc.Entry { NPCTypeReadable: var kind } npc }
+        && kind is not (NPCTypeReadable.PORTAL_LAYER or NPCTypeReadable.PORTAL_CHAPTER or NPCTypeReadable.STORY_RADIO)
+        && !visited.Contains(VisitTo(npc)));
 
-    public override void MarkVisited() => visited.Add(Room);
+    public override void MarkVisited()
+    {
+        foreach (var near in Waiting.Where(guest => Vector3.Distance(guest.Position, scene.Player!.Position) < EarShot).ToList())
+            visited.Add(VisitTo((KTableNpc.Entry)near.ExtraData!));
+    }
 
     protected override Vector2 WayOn()
     {
@@ -24,13 +37,9 @@ public sealed class RoomPilot(BattleSceneRL scene) : RunPilot(scene)
         if (loot != null)
             return WayTo(loot.FxIcon!.Node.Position);
 
-        var isWaitedFor = Run.GetCurrentRoom().Type switch
-        {
-            RoomType.REWARD => Run.GetCurrentRoomRecord().CompleteState == 0,
-            RoomType.EVENT => !visited.Contains(Room),
-            _ => false,
-        };
-        if (isWaitedFor)
+        if (Waiting.FirstOrDefault() is { } guest)
+            return WayTo(guest.Position);
+        if (Run.GetCurrentRoom().Type == RoomType.REWARD && Run.GetCurrentRoomRecord().CompleteState == 0)
             return WayTo(scene.CenterOfMap);
 
         var gate = FloorGuide.GateTo(Run, room => !Run.GetRoomRecord(room).IsReached);
@@ -38,4 +47,7 @@ public sealed class RoomPilot(BattleSceneRL scene) : RunPilot(scene)
             gate = FloorGuide.GateTo(Run, room => room.Type is RoomType.PORTAL or RoomType.BOSS);
         return gate == BattleMap.GateOrientation.NONE ? WayTo(scene.CenterOfMap) : WayThrough(gate);
     }
+
+    private (int Floor, Cell Place, int Guest) VisitTo(KTableNpc.Entry guest) =>
+        (Run.CurrentLayerIndex, Run.GetCurrentRoom().Coordinate, guest.Id);
 }

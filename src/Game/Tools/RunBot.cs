@@ -13,6 +13,7 @@ using Varrowmede.Engine.Input;
 using Varrowmede.Engine.Ui;
 using Varrowmede.Meta.Intro;
 using Varrowmede.Player;
+using Varrowmede.Protocol;
 using Varrowmede.Runtime.Events;
 using Varrowmede.Ui;
 using Varrowmede.Util;
@@ -20,7 +21,9 @@ using Varrowmede.Util;
 namespace Varrowmede.Tools;
 
 /// <summary>How a run went and ended: where, after how long, and what the player has more than before.</summary>
-public sealed record RunReport(bool IsWon, int Floor, float Minutes, RunPace Pace, IReadOnlyDictionary<string, int> Rewards);
+/// <param name="Deals">What the characters on the way took and gave.</param>
+public sealed record RunReport(
+    bool IsWon, int Floor, float Minutes, RunPace Pace, IReadOnlyDictionary<string, int> Rewards, IReadOnlyList<Deal> Deals);
 
 /// <summary>
 /// Plays whole runs as a player does: with the stick and the buttons, from the home screen and back to it. It never looks
@@ -44,6 +47,7 @@ public sealed class RunBot
     private readonly Host host = Host.Current;
     private readonly HashSet<Key> held = [];
     private readonly RunPace pace = new();
+    private readonly GuestBook guests = new();
     private RunPilot? pilot;
     private BattleScene? scene;
     private GameClearInfo? result;
@@ -58,7 +62,11 @@ public sealed class RunBot
     public RunReport Play(int place = 0)
     {
         if (place != 0)
+        {
+            WinAllBefore(place);
             host.Service<KEventManager>().Send(BattleOf(place));
+        }
+
         var before = ThingsOf(Player);
         var end = host.Time.Now + LongestRun;
         var ear = host.Service<KEventManager>().Listen<BattleEvents.BeforeBattleExit>(Remember, host.Root);
@@ -80,7 +88,8 @@ public sealed class RunBot
             ThingsOf(Player).Where(thing => thing.Value > before.GetValueOrDefault(thing.Key))
                 .ToDictionary(
                     thing => GameUtils.Localization(KTableManager.GetItemByID(thing.Key)!.Title),
-                    thing => thing.Value - before.GetValueOrDefault(thing.Key)));
+                    thing => thing.Value - before.GetValueOrDefault(thing.Key)),
+            guests.Deals);
     }
 
     /// <summary>Plays on for one tick, wherever the player is.</summary>
@@ -105,6 +114,14 @@ public sealed class RunBot
         return GameEvents.StartBattle.SimpleEvent(chapter.GameMode, record);
     }
 
+    /// <summary>Whoever plays a later chapter has been through those before it, and is offered what they have opened.</summary>
+    private static void WinAllBefore(int chapter)
+    {
+        var bosses = KTableManager.GetMapRoom().Entries.Where(room => room.RoomType == RoomType.BOSS);
+        foreach (var boss in bosses.Where(boss => boss.GameMode == GameMode.Roguelike && boss.ChapterId < chapter))
+            Player.OnMainlineBattleFinished(succ: true, boss);
+    }
+
     private static bool IsAtHome => KUIManager.Instance.GetTop() is { DialogName: Dialog.Main_Dialog };
 
     /// <summary>Whatever a run can bring home.</summary>
@@ -126,6 +143,7 @@ public sealed class RunBot
         Watch(top);
         if (scene is { IsAlive: true } && result == null)
             pace.Count(Interval, scene, top);
+        guests.Watch(scene);
         if (top is GameDialog { Scene: { } running })
         {
             PlayOn(running);
@@ -181,14 +199,24 @@ public sealed class RunBot
         }
     }
 
-    /// <summary>Presses the button that starts a run where there is one, else any that the dialog offers.</summary>
+    /// <summary>Presses the button that starts a run where there is one, else any that the dialog offers, or Enter.</summary>
     private void TapSomething(KGameDialogBase dialog)
     {
         var buttons = ButtonsOf(dialog);
         if (dialog.DialogName == Dialog.Main_Dialog)
             buttons.RemoveAll(button => button.Node.Name != "btnPlay" && button.Node.Parent?.Name != "btnPlay");
-        if (buttons.Count > 0)
-            Tap(buttons[GameUtils.Rng.Next(buttons.Count)].Node);
+        var choice = GameUtils.Rng.Next(buttons.Count + 1);
+        if (choice < buttons.Count)
+            Tap(buttons[choice].Node);
+        else
+            Strike(Key.Enter);
+    }
+
+    private void Strike(Key key)
+    {
+        host.Input.Press(key);
+        host.Input.Release(key);
+        nextTap = host.Time.Now + BetweenTaps;
     }
 
     private static List<Button> ButtonsOf(KGameDialogBase dialog) =>

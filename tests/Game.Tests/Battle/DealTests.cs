@@ -92,7 +92,7 @@ public sealed class DealTests : IDisposable
         for (var i = 0; i < 3; i++)
         {
             Assert.Equal(i, Top.FindAll<GamblerCard>().Count(card => card.face.ActiveSelf));
-            Top.FindAll<GamblerCard>()[i].Button.Click();
+            OnScreen.Press(Top.FindAll<GamblerCard>()[i].Button);
             OnScreen.Press("btnConfirm");
             game.TickUntil(() => OnScreen.Dialogs.Last() == Dialog.Common_Item_Claim_Dialog);
             game.Tick(1);
@@ -130,10 +130,8 @@ public sealed class DealTests : IDisposable
             Run.GetCurrentRoomRecord().SavedValues.Clear();
             Meet(npc);
             if (npc == Odds)
-                Top.FindAll<GamblerCard>()[0].Button.Click();
-            var coins = Run.GetBattleCoin();
-            OnScreen.Press(button);
-            Assert.Equal(coins, Run.GetBattleCoin());
+                OnScreen.Press(Top.FindAll<GamblerCard>()[0].Button);
+            Assert.False(OnScreen.Offers(button));
             Leave();
         }
     }

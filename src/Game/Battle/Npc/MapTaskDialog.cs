@@ -14,7 +14,7 @@ namespace Varrowmede.Battle.Npc;
 /// <param name="npcObj">Who offers it, if he stands there. He leaves when it is accepted.</param>
 public sealed class MapTaskDialog(BattleSceneRL scene, BattleObject? npcObj) : KGameDialogBase<MapTaskView>
 {
-    private readonly BattleTaskBase? task = scene.Tasks.CurrentTask;
+    public BattleTaskBase? Task { get; } = scene.Tasks.CurrentTask;
 
     public override ResBar ResBarMask => ResBar.ResNone;
 
@@ -31,7 +31,7 @@ public sealed class MapTaskDialog(BattleSceneRL scene, BattleObject? npcObj) : K
     protected override void OnCreate()
     {
         base.OnCreate();
-        if (task is not { Row: var row, Info: var info })
+        if (Task is not { Row: var row, Info: var info })
             return;
 
         var npc = KTableManager.GetNpcByID(row.StartNpc);

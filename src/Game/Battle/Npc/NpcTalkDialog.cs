@@ -18,7 +18,7 @@ namespace Varrowmede.Battle.Npc;
 public sealed class NpcTalkDialog(INPCDialogContentDataSource npc, BattleScene scene, Action? finished)
     : KGameDialogBase<NpcTalkView>
 {
-    private INPCDialogContentDataSource npc = npc;
+    public INPCDialogContentDataSource Npc { get; private set; } = npc;
 
     public BattleScene battle => scene;
 
@@ -34,7 +34,7 @@ public sealed class NpcTalkDialog(INPCDialogContentDataSource npc, BattleScene s
     public void Say(string textId, params object?[] arguments) => KLocalizeLabel.SetText(view.txtDesc, textId, arguments);
 
     /// <summary>Notes a deal for the statistics.</summary>
-    public void TrackDeal(int coins) => Tracking.Npc(npc.Id, coins, KGameRuntime.Instance.UserData.BattleUuid);
+    public void TrackDeal(int coins) => Tracking.Npc(Npc.Id, coins, KGameRuntime.Instance.UserData.BattleUuid);
 
     /// <summary>Lets a button choose a skill. Held for a while, it first tells what the skill does.</summary>
     public void AddSkillButton(Button button, KTableSkill.Entry skill, Action choose)
@@ -58,12 +58,12 @@ public sealed class NpcTalkDialog(INPCDialogContentDataSource npc, BattleScene s
 
     public override void OnPush()
     {
-        npc = KTableManager.GetNpcByID(NPC_OVERRIDE) ?? npc;
+        Npc = KTableManager.GetNpcByID(NPC_OVERRIDE) ?? Npc;
         NPC_OVERRIDE = -1;
-        KLocalizeLabel.SetText(view.txtTitle, npc.Title);
-        KLocalizeLabel.SetText(view.txtDesc, npc.Npctalk[0]);
-        view.imgNpc.Address = npc.Picture;
-        KAudio.Instance.PlaySound(KTableManager.GetNpcByID(npc.Id)?.Sound ?? "");
+        KLocalizeLabel.SetText(view.txtTitle, Npc.Title);
+        KLocalizeLabel.SetText(view.txtDesc, Npc.Npctalk[0]);
+        view.imgNpc.Address = Npc.Picture;
+        KAudio.Instance.PlaySound(KTableManager.GetNpcByID(Npc.Id)?.Sound ?? "");
 
         var panel = BuildPanel();
         view.title.SetActive(panel is not { TellsName: true });
@@ -75,7 +75,7 @@ public sealed class NpcTalkDialog(INPCDialogContentDataSource npc, BattleScene s
             backdrop.SiblingIndex = 0;
         }
 
-        panel?.Show(this, npc);
+        panel?.Show(this, Npc);
         LetLeave(panel is not { CanLeave: false });
     }
 
@@ -99,10 +99,10 @@ public sealed class NpcTalkDialog(INPCDialogContentDataSource npc, BattleScene s
     {
         // what the hero has tried and given back is offered by who had lent it to him
         var tried = scene.BattleGameData.TryEndNpcEvent<NpcRecommendedPurchaseEvent>(onlyFinished: true).FirstOrDefault();
-        if (tried?.NpcId == npc.Id)
+        if (tried?.NpcId == Npc.Id)
             return Build<NpcTalkContentIap>("purchase");
 
-        return npc.ContentType switch
+        return Npc.ContentType switch
         {
             NPCDialogContentType.ICON_AND_BTN or NPCDialogContentType.BTNS or NPCDialogContentType.AWARDS
                 or NPCDialogContentType.SELECT_EQUIPMENT => Build<NpcTalkContentBtnAndIcon>("offers"),
