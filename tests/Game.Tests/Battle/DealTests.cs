@@ -98,6 +98,7 @@ public sealed class DealTests : IDisposable
             game.Tick(1);
             KUIManager.Instance.GetTop()!.OnConfirmKey();
             game.TickUntil(() => OnScreen.Dialogs.Last() == Dialog.Game_Npctalk_Option_Dialog);
+            game.Tick(0.5);
         }
 
         Assert.NotEqual(row, Run.GetCurrentRoomRecord().SavedValues);
