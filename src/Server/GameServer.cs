@@ -30,8 +30,8 @@ public sealed class GameServer : IDisposable
             options.DataFolder, Accounts.Tables + Records.Tables + Mailbox.Tables + Orders.Tables + ServerClock.Tables, report);
         clock = new ServerClock(database, options.Time);
         var accounts = new Accounts(database);
-        var records = new Records(database, accounts, report);
         mailbox = new Mailbox(database, clock);
+        var records = new Records(database, accounts, mailbox, report);
         routes = new Routes(database, clock, accounts);
         new LoginService(accounts, records, clock).AddTo(routes);
         records.AddTo(routes);

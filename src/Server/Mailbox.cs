@@ -32,6 +32,12 @@ internal sealed class Mailbox(Database database, ServerClock clock)
         return mail.Id;
     }
 
+    public void Remove(string accountId, IEnumerable<string> ids)
+    {
+        foreach (var id in ids)
+            database.Execute($"DELETE FROM mails WHERE id = {id} AND account = {accountId}");
+    }
+
     private GetNewMailReply GetNew(Session session, GetNewMailRequest request)
     {
         // what has expired stays: a clock that is wrong for a day must not cost anybody his rewards
@@ -44,11 +50,12 @@ internal sealed class Mailbox(Database database, ServerClock clock)
     private ReadMailReply Read(Session session, ReadMailRequest request)
     {
         if (request.Action == ReadMailRequest.Types.Action.Remove)
-        {
-            foreach (var id in request.MailIds)
-                database.Execute($"DELETE FROM mails WHERE id = {id} AND account = {session.AccountId}");
-        }
-
+            Remove(session.AccountId, request.MailIds.Where(id => !HoldsGift(session.AccountId, id)));
         return new ReadMailReply { ErrCode = ErrorCode.Ok };
     }
+
+    /// <summary>A gift goes only when a saved record has it: until then its player may still lose what he took.</summary>
+    private bool HoldsGift(string accountId, string id) => database
+        .Select($"SELECT mail FROM mails WHERE id = {id} AND account = {accountId}", row => Mail.Parser.ParseFrom((byte[])row[0]))
+        .Any(mail => mail.Content.Rewards.Count > 0);
 }

@@ -5,7 +5,7 @@ using Varrowmede.Protocol.Api;
 namespace Varrowmede.Server;
 
 /// <summary>The players' records, each whole, and beside them a log of the latest changes.</summary>
-internal sealed class Records(Database database, Accounts accounts, Action<string> report)
+internal sealed class Records(Database database, Accounts accounts, Mailbox mailbox, Action<string> report)
 {
     public const string Tables = """
         CREATE TABLE IF NOT EXISTS records (account TEXT PRIMARY KEY, file BLOB NOT NULL);
@@ -68,6 +68,7 @@ internal sealed class Records(Database database, Accounts accounts, Action<strin
         file.Cmds = null;
         file.SeqId = latest;
         database.Execute($"INSERT OR REPLACE INTO records VALUES ({file.UserId}, {file.ToByteArray()})");
+        mailbox.Remove(file.UserId, file.Data.ClaimedMails);
         database.Execute($"DELETE FROM commands WHERE account = {file.UserId} AND number + {LoggedCommands} <= {latest}");
     }
 }

@@ -63,6 +63,7 @@ public sealed class MailLogic : KLogicBase
         Id = mail.Id,
         Type = mail.Content.Type,
         Title = mail.Content.Title,
+        Message = mail.Content.Message,
         CreatedTime = mail.CreatedTime,
         ExpiredTime = mail.ExpiredTime,
         RemoteMail = true,
@@ -94,7 +95,7 @@ public sealed class MailLogic : KLogicBase
     private void Show(IEnumerable<Mail> mails)
     {
         totalMails.Clear();
-        totalMails.AddRange(mails.Where(mail => mail.Content != null).Select(GetLocalMailByMail));
+        totalMails.AddRange(Player.Unclaimed([.. mails]).Where(mail => mail.Content != null).Select(GetLocalMailByMail));
         totalMails.AddRange(Player.GetLocalMail().Where(mail => mail.Message.Length > 0));
         KLocalStorage.SetInt(LSKey.MAIL_COUNT, totalMails.Count);
         SortMailList();
@@ -133,12 +134,12 @@ public sealed class MailLogic : KLogicBase
 
         removing.Remove(id);
         if (isDone && account == Player.UserId)
-            OnRemoveMailAndUpdateDialog(id, callback);
+            OnRemoveMailAndUpdateDialog(id, isRemoteMail, callback);
         else
             IsLoading = false;
     }
 
-    private void OnRemoveMailAndUpdateDialog(string id, Action? callback)
+    private void OnRemoveMailAndUpdateDialog(string id, bool isRemoteMail, Action? callback)
     {
         removals++;
         totalMails.RemoveAll(mail => mail.Id == id);
@@ -148,6 +149,8 @@ public sealed class MailLogic : KLogicBase
         if (callback == null)
             return;
 
+        if (isRemoteMail)
+            Player.NoteClaimedMail(id);
         callback();
         GetEventComp().Send(GameEvents.PromptShowText.Create(GameUtils.Localization("TID_CODE_INBOX_REWARD_GOT")));
     }

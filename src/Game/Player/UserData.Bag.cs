@@ -2,6 +2,7 @@ using Varrowmede.Data;
 using Varrowmede.Data.Meta;
 using Varrowmede.Engine;
 using Varrowmede.Protocol;
+using Varrowmede.Protocol.Api;
 using static Varrowmede.Platform.Tracking;
 
 namespace Varrowmede.Player;
@@ -123,6 +124,24 @@ public sealed partial class UserData
     {
         AddItems(rewards, ITEM_GAIN_REASON_MAIL, NewGroup);
         OnSaveAtOnce?.Invoke();
+    }
+
+    /// <summary>
+    /// Say it in the tick in which the gift of a mail comes: the server keeps the mail until a saved record names it, so
+    /// that nothing is lost or given twice, whenever the program ends.
+    /// </summary>
+    public void NoteClaimedMail(string id)
+    {
+        data.ClaimedMails.Add(id);
+        MarkDirty();
+    }
+
+    /// <summary>The mails whose gifts are still to be had. Those that the server has forgotten need no note any more.</summary>
+    public IEnumerable<Mail> Unclaimed(IReadOnlyCollection<Mail> mails)
+    {
+        foreach (var forgotten in data.ClaimedMails.Except(mails.Select(mail => mail.Id)).ToList())
+            data.ClaimedMails.Remove(forgotten);
+        return mails.Where(mail => !data.ClaimedMails.Contains(mail.Id));
     }
 
     /// <summary>Mails that the game itself wrote.</summary>

@@ -4,6 +4,7 @@ using Varrowmede.Data.Meta;
 using Varrowmede.Engine;
 using Varrowmede.Engine.Input;
 using Varrowmede.Meta.Items;
+using Varrowmede.Meta.Letters;
 using Varrowmede.Platform;
 using Varrowmede.Runtime.Events;
 using Varrowmede.Ui;
@@ -27,10 +28,10 @@ public sealed class KGameLogic : KLogicBase
         events.Listen<GameEvents.ShowItemDetail>(ToItemDetail);
         events.Listen<GameEvents.ShowDismantle>(() => PushToCome(Dialog.Main_Dismantle_Dialog));
         events.Listen<GameEvents.ShowWorkbench>(() => PushToCome(Dialog.Main_Workbench_Dialog));
-        events.Listen<GameEvents.ShowInbox>(() => PushToCome(Dialog.Main_Inbox_Dialog));
-        events.Listen<GameEvents.ShowInboxDetial>(() => PushToCome(Dialog.Main_Inbox_Detail_Dialog));
         events.Listen<GameEvents.ShowNamed>(() => new MainNamedDialog().Open());
         events.Listen<GameEvents.SearchSensitiveWord>(wish => wish.callback(Host.Service<UnsaidWords>().Search(wish.content)));
+        events.Listen<GameEvents.ShowInbox>(() => new MainInboxDialog().Open());
+        events.Listen<GameEvents.ShowInboxDetial>(wish => new MainInboxDetailDialog(wish.mail).Open());
     }
 
     protected override void OnUpdate()

@@ -1,3 +1,4 @@
+using Varrowmede.Game.Tests.Ui;
 using Varrowmede.Net;
 using Varrowmede.Player;
 using Varrowmede.Protocol;
@@ -81,13 +82,35 @@ public sealed class MailLogicTests : NetTest
         Assert.Empty(Titles);
     }
 
+    [Theory]
+    [InlineData(false, 1, 0)]
+    [InlineData(true, 0, 5)]
+    public void Gift_is_either_in_the_saved_record_or_still_in_the_mail(bool isSaved, int mails, int gems)
+    {
+        Send("gift", days: 1);
+        Fetch();
+        var before = Player.GetGem();
+        OnScreen.Press("button");
+        OnScreen.Press("itemMail");
+        Line.Plan(Trouble.None);
+        Line.Weather = isSaved ? Trouble.None : Trouble.Lost;
+        OnScreen.Press("btnFunc");
+        game.TickUntil(() => Player.GetGem() == before + 5);
+        game.Tick(seconds: isSaved ? 3 : 0);
+        game.Dispose();
+
+        using var next = Play();
+        Fetch(next);
+        Assert.Equal((mails, before + gems), (Inbox.TotalMails.Count, Player.GetGem()));
+    }
+
     private void Send(string title, int days) => Server.SendMail(
         Player.UserId, new MailContent { Title = title, Rewards = { new Reward { Id = 4, Count = 5 } } }, TimeSpan.FromDays(days));
 
-    private void Fetch()
+    private void Fetch(GameFixture? player = null)
     {
         AskForList();
-        game.TickUntil(() => !Inbox.IsLoading);
+        (player ?? game).TickUntil(() => !Inbox.IsLoading);
     }
 
     private static void AskForList() => KGameRuntime.Instance.GetEventComp().Send(

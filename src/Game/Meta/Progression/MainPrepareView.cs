@@ -1,6 +1,7 @@
 using Varrowmede.Engine;
 using Varrowmede.Engine.Ui;
 using Varrowmede.Meta.Gifts;
+using Varrowmede.Meta.Letters;
 using Varrowmede.Ui;
 
 namespace Varrowmede.Meta.Progression;
@@ -28,6 +29,7 @@ public sealed class MainPrepareView : DialogViewBase
     public required Node readyWeapon;
     public required Image imgReadyWeapon;
     public required Text txtReadyWeapon;
+    public required InboxBtn btnInbox;
     public required Button btnHelp;
     public required Button toMasterBtn;
     public required Button toNormalBtn;
