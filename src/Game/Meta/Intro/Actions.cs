@@ -3,7 +3,11 @@ using Varrowmede.Battle.Events;
 using Varrowmede.Battle.Map;
 using Varrowmede.Battle.Scene;
 using Varrowmede.Data;
+using Varrowmede.Meta.Heroes;
+using Varrowmede.Meta.Shop;
+using Varrowmede.Player;
 using Varrowmede.Protocol;
+using Varrowmede.Runtime;
 using Varrowmede.Runtime.Events;
 using Varrowmede.Ui;
 
@@ -96,3 +100,88 @@ public sealed class DoSkipToPage : StepAction
 
 /// <summary>A talk about what the forge has made.</summary>
 public sealed class DoCollectForgeEquipment : DoTalk;
+
+/// <summary>Pieces of equipment that a lesson has given or seen, by the numbers that it kept.</summary>
+internal static class PresentedItems
+{
+    /// <summary>The piece, if the player still has it.</summary>
+    public static GameItem? Find(SaveValues key)
+    {
+        var player = KGameRuntime.Instance.UserData;
+        return player.IntroSaveValue((int)key, out var bagId) ? player.Equipment.GetItemByBagId(bagId) : null;
+    }
+}
+
+/// <summary>Gives two pieces of equipment, of which one will be taken apart for the other. Nobody gets them twice.</summary>
+public sealed class DoPresentItemForQualityUp : StepAction
+{
+    public required int Item1 { get; init; }
+
+    public required int Item2 { get; init; }
+
+    private static UserData Player => KGameRuntime.Instance.UserData;
+
+    public override bool Start()
+    {
+        if (Player.IntroSaveValue((int)SaveValues.QUALITY_UP_PRESENT_ITEM_1, out _) ? StillThere() : Give())
+            return true;
+
+        Lessons.EndStep(Step, endGroup: true);
+        return false;
+    }
+
+    private bool StillThere() => PresentedItems.Find(SaveValues.QUALITY_UP_PRESENT_ITEM_1)?.ItemId == Item1
+        && PresentedItems.Find(SaveValues.QUALITY_UP_PRESENT_ITEM_2)?.ItemId == Item2;
+
+    private bool Give()
+    {
+        List<int> bagIds = [];
+        Player.PresentIntroItem([New(Item1), New(Item2)], bagIds);
+        if (bagIds.Count != 2)
+            return false;
+
+        Player.AddIntroSaveValue((int)SaveValues.QUALITY_UP_PRESENT_ITEM_1, bagIds[0]);
+        Player.AddIntroSaveValue((int)SaveValues.QUALITY_UP_PRESENT_ITEM_2, bagIds[1]);
+        return true;
+    }
+
+    private static GameItem New(int item) => GameItem.NewNonStackable(item, lv: 1, bagId: 0, refineDropId: 0, randomSeed: 0);
+}
+
+/// <summary>Gives what the next quality of the first of these pieces costs.</summary>
+public sealed class DoSendQuailtyUpRes : StepAction
+{
+    public override bool Start()
+    {
+        if (PresentedItems.Find(SaveValues.QUALITY_UP_PRESENT_ITEM_1) is { } piece)
+        {
+            KGameRuntime.Instance.UserData.Equipment.PresentEquipmentQualityUpCosts(piece.BagId);
+            return true;
+        }
+
+        Lessons.EndStep(Step, endGroup: true);
+        return false;
+    }
+}
+
+/// <summary>Speaks of the free turn of the lottery, which is only to be had in the shop.</summary>
+public sealed class DoHighlightFreeDrawLottery : DoTalk
+{
+    public override bool Start()
+    {
+        if (MenuDialog.GetCurrentPage<MainShopPage>() != null)
+            return base.Start();
+
+        Lessons.EndStep(Step, endGroup: false);
+        return false;
+    }
+}
+
+/// <summary>Points at a hero whom the player has not chosen.</summary>
+public sealed class DoSelectOtherCharacter : DoTalk
+{
+    public override List<IntroTargetObject> GetHighlights() =>
+        KUIManager.Instance.FindDialog<MainHeroDialog>()?.FindDeactiveHero() is { } hero
+            ? [new IntroTargetObject(hero.Node, IsTarget: true)]
+            : [];
+}

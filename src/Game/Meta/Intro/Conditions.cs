@@ -1,3 +1,4 @@
+using Varrowmede.Data;
 using Varrowmede.Player;
 using Varrowmede.Runtime;
 using Varrowmede.Ui;
@@ -45,4 +46,58 @@ public sealed class CheckMasterMode : Condition
 public sealed class MainBuildingReachedLevelTwo : Condition
 {
     public override bool Check() => KGameRuntime.Instance.UserData.MainBuildingLevel > 1;
+}
+
+/// <summary>The player has a piece of equipment of this quality or a better one, or has none.</summary>
+public sealed class CheckItemWithQuality : Condition
+{
+    public int MinQuality { get; init; }
+
+    public bool Has { get; init; }
+
+    public override bool Check() => Has == KGameRuntime.Instance.UserData
+        .GetBag(BagFilter.TYPE_EQUIPMENT | BagFilter.INCLUDE_WEARED)
+        .Any(piece => KTableManager.GetItemByID(piece.ItemId)?.Quality >= MinQuality);
+}
+
+/// <summary>The two pieces that a lesson has given are still there.</summary>
+public sealed class CheckCanDismantle : Condition
+{
+    public override bool Check() => PresentedItems.Find(SaveValues.QUALITY_UP_PRESENT_ITEM_1) != null
+        && PresentedItems.Find(SaveValues.QUALITY_UP_PRESENT_ITEM_2) != null;
+}
+
+/// <summary>The first piece from the forge is still there.</summary>
+public sealed class CheckForgeEquipmentInBag : Condition
+{
+    public override bool Check() => PresentedItems.Find(SaveValues.FIRST_FORGE_EQUIPMENT_BAG_ID) != null;
+}
+
+/// <summary>Some piece of equipment can become better now.</summary>
+public sealed class EquipmentCanQualityUp : Condition
+{
+    public override bool Check()
+    {
+        var player = KGameRuntime.Instance.UserData;
+        return player.GetBag(BagFilter.TYPE_EQUIPMENT | BagFilter.INCLUDE_WEARED)
+            .Exists(piece => player.Equipment.EquipmentCanQualityUp(piece).Is(CostOperation.Result.OK));
+    }
+}
+
+/// <summary>Equipment can be improved at all.</summary>
+public sealed class WorkbenchModuleOpen : Condition
+{
+    public override bool Check() => KGameRuntime.Instance.UserData.Equipment.WorkbenchModuleUnlocked();
+}
+
+/// <summary>Of an earlier kind of talents, which nobody has any more.</summary>
+public sealed class TalentSystemUnlocked : Condition
+{
+    public override bool Check() => false;
+}
+
+/// <summary>As <see cref="TalentSystemUnlocked"/>.</summary>
+public sealed class TalentStateCorrect : Condition
+{
+    public override bool Check() => false;
 }

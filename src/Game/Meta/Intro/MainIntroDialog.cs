@@ -136,7 +136,7 @@ public sealed class MainIntroDialog(DoTalk config) : KGameDialogBase<IntroView>,
 
     private void PointAt(IntroTargetObject? target)
     {
-        view.arrowRotator.SetActive(target != null && bubble != null);
+        view.arrowRotator.SetActive(target is { IsTarget: true } && bubble != null);
         if (target == null)
             return;
 
@@ -217,7 +217,7 @@ public sealed class IntroView : DialogViewBase
     /// <summary>Lies over each light.</summary>
     public required Image edgeTemplate;
 
-    /// <summary>The hand. It turns about its fingertip.</summary>
+    /// <summary>The hand, for what has to be touched. It turns about its fingertip.</summary>
     public required Node arrowRotator;
     public required Node talkRoot;
 }

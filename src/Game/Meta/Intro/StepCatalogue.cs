@@ -24,20 +24,22 @@ public enum IntroStep
     /// <summary>A button to press.</summary>
     Btn,
 
-    /// <summary>The way to another page, for who has no good thing yet.</summary>
+    /// <summary>The way to the shop, for who has no good thing yet, and its free turn.</summary>
     GoToFreeChest,
+    FreeChest,
 
-    /// <summary>A piece of equipment to put on.</summary>
-    EquipmentBtnGroup,
-    WearEquipment,
+    /// <summary>Another hero.</summary>
+    SelectCharacter,
 
-    /// <summary>A page to look at the equipment that was just made.</summary>
+    /// <summary>The way to equipment that was just made.</summary>
     ToHeroPageAfterForge,
 
-    /// <summary>The way to the page where equipment gets better, and to its parts.</summary>
+    /// <summary>The way to the page where equipment gets better, and its parts.</summary>
     UpgradeEquipment,
     ChangeWorkbenchTab,
     DismantleBtn,
+
+    /// <summary>A piece from the forge.</summary>
     ForgeArmor,
     CollectForge,
 
@@ -67,7 +69,29 @@ public static class StepCatalogue
             typeof(OnStepFinished), typeof(OnPageChanged), typeof(OnDialogChanged),
             typeof(CheckIntro), typeof(CheckIntroValue), typeof(CheckIntroValue), typeof(DoTalk), typeof(OnClickTarget),
         ],
+        [IntroStep.GoToFreeChest] =
+            [typeof(OnPageChanged), typeof(CheckItemWithQuality), typeof(DoSkipToPage), typeof(DoTalk), typeof(OnClickTarget)],
+        [IntroStep.FreeChest] = [typeof(OnStepFinished), typeof(DoHighlightFreeDrawLottery), typeof(OnClickTarget)],
+        [IntroStep.SelectCharacter] = [typeof(OnStepFinished), typeof(DoSelectOtherCharacter), typeof(OnClickTarget)],
+        [IntroStep.ToHeroPageAfterForge] =
+        [
+            typeof(OnPageChanged), typeof(OnDialogChanged),
+            typeof(CheckIntro), typeof(CheckForgeEquipmentInBag), typeof(DoTalk), typeof(OnClickTarget),
+        ],
+        [IntroStep.UpgradeEquipment] =
+        [
+            typeof(OnPageChanged), typeof(WorkbenchModuleOpen), typeof(CheckIntro),
+            typeof(DoSkipToPage), typeof(DoTalk), typeof(OnClickTarget),
+        ],
+        [IntroStep.ChangeWorkbenchTab] = [typeof(OnStepFinished), typeof(DoSendQuailtyUpRes), typeof(DoTalk), typeof(OnClickTarget)],
+        [IntroStep.DismantleBtn] = [typeof(OnStepFinished), typeof(CheckCanDismantle), typeof(DoTalk), typeof(OnClickTarget)],
+        [IntroStep.ForgeArmor] = [typeof(OnStepFinished), typeof(CheckIntroValue), typeof(DoTalk), typeof(OnClickTarget)],
         [IntroStep.CollectForge] = [typeof(OnStepFinished), typeof(DoCollectForgeEquipment), typeof(OnClickTarget)],
+        [IntroStep.StartTalent] =
+        [
+            typeof(OnPageChanged), typeof(TalentSystemUnlocked), typeof(CheckIntroValue), typeof(TalentStateCorrect),
+            typeof(DoTalk), typeof(OnClickTarget),
+        ],
         [IntroStep.UpgradeTalent] = [typeof(OnStepFinished), typeof(DoTalk), typeof(OnPointerUpTarget)],
         [IntroStep.IntroMainBuilding] = [typeof(OnStepFinished), typeof(OnPageChanged), typeof(DoTalk), typeof(OnClickMask)],
     };
