@@ -1,4 +1,5 @@
 using Varrowmede.Meta.Crafting;
+using Varrowmede.Meta.Events;
 using Varrowmede.Meta.Heroes;
 using Varrowmede.Meta.Progression;
 using Varrowmede.Meta.Shop;
@@ -14,6 +15,7 @@ public sealed class HomePages
         [MainPageType.TALENT] = () => new MainTalentPage(),
         [MainPageType.BATTLE] = () => new MainPreparePage(),
         [MainPageType.WORKSHOP] = () => new MainWorkshopPage(),
+        [MainPageType.EVENT] = () => new MainEventPage(),
     };
 
     public void Add(MainPageType type, Func<MainDialogPageBase> maker) => makers[type] = maker;

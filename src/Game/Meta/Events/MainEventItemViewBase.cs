@@ -1,0 +1,62 @@
+using Varrowmede.Data;
+using Varrowmede.Data.Meta;
+using Varrowmede.Engine;
+using Varrowmede.Engine.Ui;
+using Varrowmede.Meta.Items;
+using Varrowmede.Meta.Shop;
+using Varrowmede.Player;
+using Varrowmede.Protocol;
+using Varrowmede.Runtime;
+using Varrowmede.Runtime.Events;
+using Varrowmede.Ui;
+using Varrowmede.Util;
+
+namespace Varrowmede.Meta.Events;
+
+/// <summary>The card of an open event.</summary>
+public abstract class MainEventItemViewBase : View
+{
+    public required Text title;
+    public required Text desc;
+
+    /// <summary>For how long it stays open.</summary>
+    public required Text time;
+    public required Node rewardItemParent;
+    public required BagItemIcon rewardItem;
+
+    /// <summary>How many tries are left, or how far the player has come.</summary>
+    public required Text tries;
+    public required ComplexButtonBinder challengeButton;
+
+    protected static UserData Player => KGameRuntime.Instance.UserData;
+
+    protected KTableEvent.Entry Entry { get; private set; } = null!;
+
+    public void Show(KTableEvent.Entry row, BattleRecordEx record)
+    {
+        Entry = row;
+        KLocalizeLabel.SetText(title, row.Tilte);
+        KLocalizeLabel.SetText(desc, row.Desc);
+        KLocalizeLabel.SetText(time, "TID_CODE_LEFT_TIME", DateUtils.FormatFixedDuration(record.RemainSeconds(UserData.ServerTs)));
+        GameUtils.CreateWithTemplate(
+            row.RewardItem.Select(id => KTableManager.GetItemByID(id)).OfType<KTableItem.Entry>(), rewardItem, rewardItemParent,
+            (item, icon, _) => icon.UpdateIcon(
+                ItemIconCom.ICON | ItemIconCom.BACK, item, new GameItem(item.Id, 1), ItemIconAction.SHOW_DETAIL));
+        ShowTries(record);
+    }
+
+    protected abstract void ShowTries(BattleRecordEx record);
+
+    protected abstract void Enter();
+
+    protected override void OnCreate() => GameUtils.AddListener(challengeButton.button, Enter);
+
+    /// <param name="useTicket">Whether gems have been paid in place of the energy.</param>
+    protected void BeginFight(bool useTicket)
+    {
+        var result = Player.TryBeginFight(Entry.Type, Entry.Id, useTicket, record =>
+            KGameRuntime.Instance.GetEventComp().Send(GameEvents.StartBattle.SimpleEvent(Entry.Type, record)));
+        if (result.Is(CostOperation.Result.COST_NOT_ENOUGH))
+            MainBuyEnergyDialog.ShowBuyEnergyDialog();
+    }
+}

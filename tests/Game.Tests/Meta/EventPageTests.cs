@@ -1,0 +1,66 @@
+using Varrowmede.Data;
+using Varrowmede.Game.Tests.Ui;
+using Varrowmede.Meta.Events;
+using Varrowmede.Player;
+using Varrowmede.Protocol;
+using Varrowmede.Runtime;
+using Varrowmede.Runtime.Events;
+using Varrowmede.Ui;
+
+namespace Varrowmede.Game.Tests.Meta;
+
+public sealed class EventPageTests : IDisposable
+{
+    private readonly GameFixture game = GameFixture.Start();
+    private readonly List<GameMode> battles = [];
+
+    public EventPageTests()
+    {
+        KGameRuntime.Instance.GetEventComp().Listen<GameEvents.StartBattle>(wish => battles.Add(wish.data.GameMode));
+
+        // otherwise the gift of the day would open above the page
+        Player.LoginReward.GetLoginReward([]);
+        foreach (var chapter in (int[])[2001, 2002, 2003])
+            Player.OnMainlineBattleFinished(succ: true, KTableManager.GetMapRoom().Entries.Last(room => room.ChapterId == chapter));
+        MenuDialog.GetCurrent()!.ToPage(MainPageType.EVENT);
+        game.Tick(1);
+    }
+
+    private static UserData Player => KGameRuntime.Instance.UserData;
+
+    private static MainEventView View => MenuDialog.GetCurrentPage<MainEventPage>()!.Node.Get<MainEventView>()!;
+
+    public void Dispose() => game.Dispose();
+
+    [Fact]
+    public void Free_try_costs_energy()
+    {
+        var energy = Player.GetEnergy();
+        OnScreen.Press(View.itemDailyChallenge.challengeButton.button);
+        Assert.Equal([GameMode.DailyChallenge], battles);
+        Assert.True(Player.GetEnergy() < energy);
+    }
+
+    [Fact]
+    public void Further_tries_cost_gems_until_none_is_left()
+    {
+        var row = KTableManager.GetEvent().FindByMode(GameMode.DailyChallenge).First(row => Player.IsEventOpen(row.Id, UserData.ServerTs));
+        Player.AddItem(Currency.GEM, row.PaidCostGem, "test");
+        Spend(row.FreeChance);
+        var (gems, energy) = (Player.GetGem(), Player.GetEnergy());
+        OnScreen.Press(View.itemDailyChallenge.challengeButton.button);
+        OnScreen.Choose(1);
+        Assert.Equal([GameMode.DailyChallenge], battles);
+        Assert.Equal((gems - row.PaidCostGem, energy), (Player.GetGem(), Player.GetEnergy()));
+
+        Spend(row.PaidChance - 1);
+        Assert.Equal((0, false), (Player.CheckEventState(row.Id)!.LeftPaidTimes, View.itemDailyChallenge.challengeButton.Node.ActiveSelf));
+
+        void Spend(int times)
+        {
+            for (; times > 0; times--)
+                Player.TryBeginFight(row.Type, row.Id, useTicket: true);
+            game.Tick(0.1);
+        }
+    }
+}
