@@ -1,5 +1,4 @@
 using Varrowmede.Data;
-using Varrowmede.Engine;
 using Varrowmede.Engine.Ui;
 using Varrowmede.Player;
 using Varrowmede.Protocol;
