@@ -1,3 +1,4 @@
+using System.Numerics;
 using Raylib_cs;
 using Varrowmede.Engine;
 using Varrowmede.Engine.Raylib.Scene;
@@ -16,8 +17,10 @@ internal static class DrawBench
     {
         Window.SetTraceLogLevel(TraceLogLevel.Warning);
         Window.SetConfigFlags(ConfigFlags.Msaa4xHint);
-        Window.InitWindow(540, 960, "bench");
+        var size = new Vector2(540, 960);
+        Window.InitWindow((int)size.X, (int)size.Y, "bench");
         using var host = new Host();
+        host.Display.Resize(size);
         using var scope = host.Enter();
         var stage = new Node("fight").Add<Stage>();
         _ = new FullFight(stage, "rooms/valley");
@@ -28,7 +31,7 @@ internal static class DrawBench
         {
             Tick();
             Window.BeginDrawing();
-            renderer.Draw(new Rectangle(0, 0, 540, 960), 0.5f);
+            renderer.Draw(size, 0.5f);
             Window.EndDrawing();
         });
         Console.WriteLine($"{renderer.Calls} draw calls");

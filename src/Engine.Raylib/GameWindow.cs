@@ -17,7 +17,6 @@ public sealed class GameWindow : IDisposable
     private readonly SoundOutput sound;
     private readonly Pacer pacer = new();
     private Vector2 pixels;
-    private Rectangle area;
     private double resizedAt;
     private double lastPicture;
     private bool isMinimised;
@@ -90,7 +89,7 @@ public sealed class GameWindow : IDisposable
 
         host.Assets.Poll();
         BeginDrawing();
-        painter.Draw(area, pacer.Between);
+        painter.Draw(pixels, pacer.Between);
         EndDrawing();
         input.Read(ToCanvas);
     }
@@ -99,7 +98,7 @@ public sealed class GameWindow : IDisposable
     public void Save(string file)
     {
         BeginDrawing();
-        painter.Draw(area, 1);
+        painter.Draw(pixels, 1);
         var shown = PixelReader.Window(new Rectangle(Vector2.Zero, pixels));
         var picture = new PixelPicture((int)pixels.X, (int)pixels.Y, shown);
         File.WriteAllBytes(file, picture.Encode());
@@ -171,11 +170,6 @@ public sealed class GameWindow : IDisposable
             pixels = now;
             resizedAt = GetTime();
             host.Display.Resize(now);
-            var shown = host.Display.Size * host.Display.PixelsPerUnit;
-
-            // a column of pixels that the picture covers in part would let light through every veil
-            var whole = MathF.Floor(shown.X + 0.01f);
-            area = new Rectangle(MathF.Floor((now.X - shown.X) / 2), 0, whole, MathF.Round(shown.Y));
         }
         else if (GetTime() - resizedAt > SettleTime)
         {
@@ -185,7 +179,7 @@ public sealed class GameWindow : IDisposable
 
     private Vector2 ToCanvas(Vector2 pixel)
     {
-        var place = (pixel - area.Position) / host.Display.PixelsPerUnit;
-        return place with { Y = host.Display.Size.Y - place.Y };
+        var display = host.Display;
+        return new Vector2(pixel.X / display.PixelsPerUnit - display.Side, display.Size.Y - pixel.Y / display.PixelsPerUnit);
     }
 }

@@ -8,7 +8,7 @@ using Varrowmede.Engine.Ui.Drawing;
 
 namespace Varrowmede.Engine.Raylib;
 
-/// <summary>Draws a host into a part of the open window: the scene, then the interface over it.</summary>
+/// <summary>Draws a host into the open window: the scene, then the interface over it.</summary>
 internal sealed class ScreenPainter : IDisposable
 {
     private readonly Host host;
@@ -37,16 +37,16 @@ internal sealed class ScreenPainter : IDisposable
         host.Display.KeepPlaces();
     }
 
-    /// <param name="area">In pixels from the upper left corner.</param>
+    /// <param name="window">Its size in pixels.</param>
     /// <param name="between">How far real time has come from the last tick to the next, 0 to 1.</param>
-    public void Draw(Rectangle area, float between)
+    public void Draw(Vector2 window, float between)
     {
         atlas.BeginPicture();
         textures.Sweep();
-        DrawSnapshots(area);
+        DrawSnapshots(window);
         quads.Clear();
         host.Display.Paint(quads, between);
-        Calls = Draw(area, between, quads);
+        Calls = Draw(window, between, quads);
     }
 
     public void Dispose()
@@ -56,18 +56,15 @@ internal sealed class ScreenPainter : IDisposable
         scene.Dispose();
     }
 
-    private int Draw(Rectangle area, float between, QuadList interfaceQuads)
+    private int Draw(Vector2 window, float between, QuadList interfaceQuads)
     {
         var border = host.Display.Border;
         ClearBackground(new Color(border.R, border.G, border.B, (byte)255));
-        scene.Draw(area, between);
-        GlState.DrawInto(area);
-        var calls = renderer.Draw(scene.Letters, area.Size) + renderer.Draw(interfaceQuads, area.Size);
-        GlState.DrawIntoWindow();
-        return scene.Calls + calls;
+        scene.Draw(window, between);
+        return scene.Calls + renderer.Draw(scene.Letters, window) + renderer.Draw(interfaceQuads, window);
     }
 
-    private void DrawSnapshots(Rectangle area)
+    private void DrawSnapshots(Vector2 window)
     {
         var waiting = host.Service<SnapshotQueue>().Waiting;
         if (waiting.Count == 0)
@@ -80,8 +77,8 @@ internal sealed class ScreenPainter : IDisposable
         {
             if (snapshot.HasScene)
             {
-                Draw(area, 1, snapshot.Quads);
-                snapshot.Take((int)area.Width, (int)area.Height, PixelReader.Window(area));
+                Draw(window, 1, snapshot.Quads);
+                snapshot.Take((int)window.X, (int)window.Y, PixelReader.Window(new Rectangle(Vector2.Zero, window)));
             }
             else
             {

@@ -106,7 +106,7 @@ internal sealed unsafe class Backdrop(ModelRenderer models, FlatRenderer flats) 
     {
         // a small room lies in more land than a large one, and its camera may stand a little off the middle
         var room = new Vector2(floor.Columns, floor.Rows * RoomFloor.CellDepth);
-        var seen = new Vector2(1, stage.Camera.Aspect / SceneCamera.DepthFactor) * stage.Camera.Width;
+        var seen = new Vector2(stage.Camera.Spread, stage.Camera.Aspect / SceneCamera.DepthFactor) * stage.Camera.Width;
         var margin = Vector2.Max(Margin, (seen - room) / 2 + new Vector2(1, 3));
         area = new Vector4(-room.X / 2 - margin.X, -margin.Y, room.X + 2 * margin.X, room.Y + 2 * margin.Y);
         (bakedAt, refined) = (stage.Time, 0);

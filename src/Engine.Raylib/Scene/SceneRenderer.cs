@@ -2,6 +2,7 @@ using System.Numerics;
 using Raylib_cs;
 using Varrowmede.Engine.Models;
 using Varrowmede.Engine.Scene;
+using Varrowmede.Engine.Ui;
 using Varrowmede.Engine.Ui.Drawing;
 
 namespace Varrowmede.Engine.Raylib.Scene;
@@ -13,6 +14,7 @@ public sealed class SceneRenderer : IDisposable
     private const float PictureDetail = 2;
 
     private readonly List<Stage> stages;
+    private readonly Display display;
     private readonly DrawList list = new();
     private readonly Lettering lettering;
     private readonly FlatRenderer flats = new();
@@ -25,6 +27,7 @@ public sealed class SceneRenderer : IDisposable
     public SceneRenderer(Host host)
     {
         stages = host.Service<StageList>().Stages;
+        display = host.Display;
         lettering = host.Service<Lettering>();
         models = new ModelRenderer(new ModelBaker(SceneQuality.FindDetail()));
         backdrop = new Backdrop(models, flats);
@@ -47,10 +50,10 @@ public sealed class SceneRenderer : IDisposable
             stage.KeepPlaces();
     }
 
-    /// <summary>Draws into a rectangle of the window.</summary>
-    /// <param name="area">In pixels from the upper left corner.</param>
+    /// <summary>Draws into the window.</summary>
+    /// <param name="window">Its size in pixels.</param>
     /// <param name="between">How far real time has come from the last tick to the next, 0 to 1.</param>
-    public void Draw(Rectangle area, float between)
+    public void Draw(Vector2 window, float between)
     {
         Calls = 0;
         Letters.Clear();
@@ -64,7 +67,7 @@ public sealed class SceneRenderer : IDisposable
         foreach (var stage in stages)
         {
             if (stage.IsActive && stage.PictureSize == 0)
-                DrawToWindow(stage, area, between);
+                DrawToWindow(stage, window, between);
         }
 
         GlState.EndScene();
@@ -112,17 +115,16 @@ public sealed class SceneRenderer : IDisposable
         }
     }
 
-    private void DrawToWindow(Stage stage, Rectangle area, float between)
+    private void DrawToWindow(Stage stage, Vector2 pixels, float between)
     {
-        stage.Camera.Aspect = area.Height / area.Width;
-        var density = area.Width / stage.Camera.Width;
-        backdrop.Prepare(stage, density);
+        // the interface covers its middle; the land goes on at both sides
+        var covered = Display.Width * display.PixelsPerUnit;
+        (stage.Camera.Aspect, stage.Camera.Spread) = (pixels.Y / covered, pixels.X / covered);
+        backdrop.Prepare(stage, covered / stage.Camera.Width);
         stage.Draw(list, between);
 
-        var pixels = new Vector2(area.Width, area.Height);
         var view = new View(list.Centre, list.Size);
-        GlState.DrawInto(area);
-        GlState.Fill(area, stage.Background);
+        GlState.Fill(new Rectangle(Vector2.Zero, pixels), stage.Background);
         if (stage.Floor != null)
         {
             view = backdrop.Align(view, pixels);
@@ -137,7 +139,6 @@ public sealed class SceneRenderer : IDisposable
             Calls++;
         }
 
-        GlState.DrawIntoWindow();
         WriteTexts(view, pixels);
     }
 

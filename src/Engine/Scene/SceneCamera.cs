@@ -23,14 +23,17 @@ public sealed class SceneCamera
     private double shakeSeconds;
     private float shakeWidth;
 
-    /// <summary>Visible width in units at zoom 1.</summary>
+    /// <summary>Units from left to right behind the interface, at zoom 1. A wide window shows more.</summary>
     public float Width { get; set; } = 16;
 
     /// <summary>Above 1 comes closer.</summary>
     public float Zoom { get; set; } = 1;
 
-    /// <summary>The picture's height divided by its width; whoever draws keeps it up to date.</summary>
+    /// <summary>Height of that part divided by its width; whoever draws keeps it up to date.</summary>
     public float Aspect { get; set; } = 16 / 9f;
+
+    /// <summary>Width of the whole picture divided by that of the part behind the interface.</summary>
+    public float Spread { get; set; } = 1;
 
     /// <summary>Point of the ground in the middle of the picture: x and z.</summary>
     public Vector2 Centre { get; set; }

@@ -102,7 +102,8 @@ public sealed class Stage : Component, IPicture
     public void Draw(DrawList list, float between)
     {
         var time = Paused ? Time : Time - (1 - between) * Clock.Step;
-        list.Begin(Camera.PlaceAt(between, time), Camera.Aspect, Camera.Enlarge);
+        var place = Camera.PlaceAt(between, time);
+        list.Begin(place with { Z = place.Z * Camera.Spread }, Camera.Aspect / Camera.Spread, Camera.Enlarge);
         var moment = new Moment(time, between);
         foreach (var visual in visuals)
         {

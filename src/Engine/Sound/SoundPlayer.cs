@@ -45,12 +45,13 @@ public sealed class SoundPlayer
     public string? AddressOf(string name) => Addresses.GetValueOrDefault(name);
 
     /// <summary>Starts a sound. On a node it can be stopped with others there, and a repeating one ends with it.</summary>
-    public void Play(string name, Node? on = null)
+    /// <param name="rise">Semitones by which it is higher than written.</param>
+    public void Play(string name, Node? on = null, int rise = 0)
     {
         if (!isOpen || Find(name) is not var (played, recipe))
             return;
 
-        var speed = 1 + recipe.Vary * (random.NextDouble() * 2 - 1);
+        var speed = (1 + recipe.Vary * (random.NextDouble() * 2 - 1)) * Math.Pow(2, rise / 12d);
         mixer.Start(
             new Voice(played, SoundBus.Effects, ClipOf(played, recipe)) { On = on, Loops = recipe.Loop, Speed = speed },
             recipe.Limit);

@@ -6,7 +6,7 @@ namespace Varrowmede.Engine.Ui;
 
 /// <summary>
 /// The whole picture in canvas units: 1080 wide, at least 1920 high, the lower left corner at 0. A window scales it to
-/// its pixels and leaves dark borders where it is wider.
+/// its pixels. Where it is wider, only what <see cref="Rect.Spreads"/> reaches over the sides.
 /// </summary>
 public sealed class Display(Host host)
 {
@@ -15,11 +15,15 @@ public sealed class Display(Host host)
 
     private readonly List<InputLock> locks = [];
     private readonly List<Canvas> canvases = [];
+    private int sidePixels;
 
     public Vector2 Size { get; private set; } = new(Width, MinHeight);
 
     /// <summary>Pixels of the window for each canvas unit.</summary>
     public float PixelsPerUnit { get; private set; } = 1;
+
+    /// <summary>Canvas units that a wide window shows on each side of the picture.</summary>
+    public float Side => sidePixels / PixelsPerUnit;
 
     /// <summary>Colour behind everything, and beside the picture in a wide window.</summary>
     public Colour Border { get; set; } = new(0x14, 0x16, 0x2C);
@@ -53,7 +57,13 @@ public sealed class Display(Host host)
 
     private Painter Painter => field ??= new Painter(host);
 
-    private Matrix3x2 ToPixels => new(PixelsPerUnit, 0, 0, -PixelsPerUnit, 0, Size.Y * PixelsPerUnit);
+    private Matrix3x2 ToPixels => new(PixelsPerUnit, 0, 0, -PixelsPerUnit, sidePixels, Size.Y * PixelsPerUnit);
+
+    /// <summary>
+    /// The picture in pixels of the window. They are whole: a column that it covers in part would let light through every veil.
+    /// </summary>
+    private Box PictureBox => new(
+        new Vector2(sidePixels, 0), new Vector2(sidePixels + MathF.Floor((Width * PixelsPerUnit) + 0.01f), float.MaxValue));
 
     /// <summary>Whether no lock holds the node.</summary>
     public bool IsOpen(Node node) => Interactable && !IsLocked(node);
@@ -73,7 +83,7 @@ public sealed class Display(Host host)
             KeepPlaces(canvas.Node);
     }
 
-    /// <summary>Draws everything from the lowest layer up, in pixels of a picture as large as the display.</summary>
+    /// <summary>Draws everything from the lowest layer up, in pixels of the window.</summary>
     /// <param name="share">Part of the way from the last tick to the present one.</param>
     public void Paint(QuadList quads, float share = 1) => Paint(quads, share, null);
 
@@ -85,7 +95,7 @@ public sealed class Display(Host host)
         var toPixels = Matrix3x2.CreateTranslation(-box.Min.X, -box.Max.Y)
             * Matrix3x2.CreateScale(PixelsPerUnit, -PixelsPerUnit);
         if (HasWatcher)
-            Painter.Paint(node, quads, toPixels, 1);
+            Painter.Paint(node, quads, toPixels, Box.All, 1);
         return Order(new Snapshot(host, quads, box.Size * PixelsPerUnit));
     }
 
@@ -97,7 +107,8 @@ public sealed class Display(Host host)
         var quads = new QuadList();
         if (HasWatcher)
             Paint(quads, 1, withoutLayer);
-        return Order(new Snapshot(host, quads, Size * PixelsPerUnit) { HasScene = true, Scale = scale, Blur = blur });
+        var window = new Vector2(Width + (2 * Side), Size.Y) * PixelsPerUnit;
+        return Order(new Snapshot(host, quads, window) { HasScene = true, Scale = scale, Blur = blur });
     }
 
     /// <summary>Takes the size of a window's drawing area in pixels.</summary>
@@ -105,6 +116,7 @@ public sealed class Display(Host host)
     {
         PixelsPerUnit = MathF.Min(pixels.X / Width, pixels.Y / MinHeight);
         Size = new Vector2(Width, MathF.Max(MinHeight, pixels.Y / PixelsPerUnit));
+        sidePixels = (int)((pixels.X - (Width * PixelsPerUnit)) / 2);
     }
 
     /// <summary>Makes sprites and letters anew for a size that will stay.</summary>
@@ -136,7 +148,7 @@ public sealed class Display(Host host)
         for (var i = 0; i < Canvases.Count; i++)
         {
             if (canvases[i].IsShown)
-                Painter.Paint(canvases[i].Node, quads, ToPixels, share, withoutLayer);
+                Painter.Paint(canvases[i].Node, quads, ToPixels, PictureBox, share, withoutLayer);
         }
     }
 

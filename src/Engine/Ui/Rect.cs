@@ -62,6 +62,9 @@ public sealed class Rect : Component
     /// <summary>Free space at the sides that children hold on to instead: left, top, right, bottom.</summary>
     public Vector4 Padding { get; set; }
 
+    /// <summary>Reaches over the sides of a window that is wider than the picture, with all that it holds.</summary>
+    public bool Spreads { get; set; }
+
     /// <summary>Keeps its own place among arranged children.</summary>
     public bool IsLoose { get; set; }
 
@@ -85,6 +88,19 @@ public sealed class Rect : Component
     public Matrix3x2 ToCanvas => MatrixOf(Node);
 
     private (Vector2 Min, Vector2 Size) AnchorArea
+    {
+        get
+        {
+            var area = PartOfParent;
+            if (!Spreads)
+                return area;
+
+            var side = new Vector2(Host.Display.Side, 0);
+            return (area.Min - side, area.Size + (2 * side));
+        }
+    }
+
+    private (Vector2 Min, Vector2 Size) PartOfParent
     {
         get
         {

@@ -1,3 +1,4 @@
+using Varrowmede.Battle.Drops;
 using Varrowmede.Battle.Scene;
 using Varrowmede.Battle.Screen;
 using Varrowmede.Ui;
@@ -23,7 +24,7 @@ public sealed class RunPace
         var isWalking = top is GameDialog;
         if (isWalking && scene.Monsters.Count == 0)
             idle += time;
-        if (!isWalking || top.View is GameViewRL { pickUpWeaponBtn.Node.IsActive: true })
-            FirstChoice ??= seconds;
+        if (FirstChoice == null && (!isWalking || scene.ThisLvObjectRoot.FindAll<AutoResponseEffect>().Exists(loot => loot.IsWeapon)))
+            FirstChoice = seconds;
     }
 }

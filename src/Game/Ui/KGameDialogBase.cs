@@ -1,6 +1,7 @@
 using System.Collections;
 using System.Reflection;
 using Varrowmede.Data;
+using Varrowmede.Data.Meta;
 using Varrowmede.Engine;
 using Varrowmede.Engine.Ui;
 using Varrowmede.Runtime.Events;
@@ -126,6 +127,8 @@ public abstract class KGameDialogBase : KScreenBase, IUISortingRoot
 
     internal IEnumerator ShowWithAnimation(Action callback)
     {
+        if (IsDrawer)
+            PlayPushSound();
         Play(View?.openAnimName);
         yield return View is { openAnimLength: > 0 } view ? Wait.Seconds(view.openAnimLength) : null;
         if (!IsAlive || IsClosing)
@@ -140,6 +143,8 @@ public abstract class KGameDialogBase : KScreenBase, IUISortingRoot
     internal IEnumerator HideWithAnimation(Action doDestroy, Action callback)
     {
         GetEventComp().Send<GameEvents.UpdateBannerState>();
+        if (IsDrawer)
+            PlayPopSound();
         var length = Play(View?.closeAnimName);
         yield return length > 0 ? Wait.Seconds(length) : null;
         doDestroy();
@@ -148,6 +153,9 @@ public abstract class KGameDialogBase : KScreenBase, IUISortingRoot
         Host.Guard($"closing of {DialogName}", OnDisappearFinished);
         callback();
     }
+
+    /// <summary>It slides over another screen, which is heard; a screen of its own is entered in other ways.</summary>
+    private bool IsDrawer => KTableManager.GetDialogByID(DialogName)?.Type != DialogType.FULLSCREEN;
 
     /// <summary>Plays a clip if there is one and answers its length.</summary>
     private float Play(string? clip) => string.IsNullOrEmpty(clip) ? 0 : PlayAnimation(clip);

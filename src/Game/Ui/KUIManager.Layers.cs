@@ -86,6 +86,7 @@ public sealed partial class KUIManager
         contentTrans = AddLayer("content").Node;
         var mask = AddLayer("mask");
         ReachUnderNotch(mask);
+        mask.Spreads = true;
         mask.Node.SetActive(false);
         blackMask = mask.Node.Add<Canvas>();
         mask.Node.Add<Group>().TakesTouches = false;
@@ -95,6 +96,7 @@ public sealed partial class KUIManager
         // behind the veil in the tree, and so above it at the same order
         var blocker = AddLayer("blocker");
         ReachUnderNotch(blocker);
+        blocker.Spreads = true;
         touchBlocker = blocker.Node.Add(new Canvas { SortingOrder = -BLACK_MASK_OFFSET });
         blocker.Node.Add<Image>().Colour = Colour.Clear;
         blocker.Node.Add<Button>().Clicked.Add(OnClickMask);

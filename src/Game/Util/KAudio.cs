@@ -114,10 +114,11 @@ public sealed class KAudio : Singleton<KAudio>
     public string? GetBGMName() => currentBGM;
 
     /// <summary>Plays a sound, for a node if one is given: what plays on a node can be stopped with it.</summary>
-    public void PlaySound(string name, Node? on = null)
+    /// <param name="rise">Semitones by which it is higher than written.</param>
+    public void PlaySound(string name, Node? on = null, int rise = 0)
     {
         if (IsSoundBankLoaded(name))
-            Host.Sounds.Play(Vary(name), on);
+            Host.Sounds.Play(Vary(name), on, rise);
     }
 
     public void PlayButtonSound() => PlaySound("btn_click");

@@ -42,7 +42,7 @@ void main() {
   // the valley's sign in the middle: a sun worn into the ground
   vec2 o = m - vec2(room.z + room.x * 0.5, (room.w + room.y * 0.5 * CELL) * 0.8660254); float r = length(o), an = atan(o.y, o.x);
   float sun = smoothstep(0.03, 0.0, abs(r - 1.05) - 0.07) + smoothstep(0.05, -0.02, abs(fract(an / 6.2831853 * 12.0) - 0.5) * 2.0 - (2.0 - r) * 1.15) * smoothstep(1.32, 1.35, r) * step(r, 2.0);
-  col = mix(col, paint, clamp(sun, 0.0, 1.0) * (0.20 + 0.35 * smoothstep(0.35, 0.6, fine * 0.4 + n * 0.6)) * step(edge, 0.0));
+  col = mix(col, paint, clamp(sun, 0.0, 1.0) * (0.10 + 0.16 * smoothstep(0.35, 0.6, fine * 0.4 + n * 0.6)) * step(edge, 0.0));
   // pebbles
   vec2 pc = m * 1.7, pi = floor(pc), pf = fract(pc) - 0.5 - (vec2(hash(pi), hash(pi + 5.0)) - 0.5) * 0.6; float pr = 0.03 + 0.06 * hash(pi + 2.0);
   if (hash(pi + 8.0) > 0.86) { col *= 1.0 - 0.22 * smoothstep(pr + 0.05, pr - 0.02, length(pf - vec2(0.03, -0.04))); col = mix(col, slab * (1.06 - 0.25 * smoothstep(-pr, pr, pf.x - pf.y)), smoothstep(pr + 0.01, pr - 0.01, length(pf))); }

@@ -8,20 +8,22 @@ internal sealed class Painter(Host host)
 {
     private readonly Atlas atlas = host.Service<Atlas>();
     private QuadList target = new();
+    private Box picture;
     private float between;
     private int? hiddenLayer;
 
     /// <summary>Draws a canvas with all below it that has no canvas of its own.</summary>
+    /// <param name="window">What is drawn of all nodes that don't spread.</param>
     /// <param name="share">Part of the way from the last tick to the present one.</param>
-    public void Paint(Node canvas, QuadList quads, Matrix3x2 toPixels, float share, int? withoutLayer = null)
+    public void Paint(Node canvas, QuadList quads, Matrix3x2 toPixels, Box window, float share, int? withoutLayer = null)
     {
-        (target, between, hiddenLayer) = (quads, share, withoutLayer);
+        (target, picture, between, hiddenLayer) = (quads, window, share, withoutLayer);
         var above = canvas.Parent == null ? Start(toPixels) : Inherit(canvas.Parent, toPixels);
         Paint(canvas, above);
     }
 
     private State Start(Matrix3x2 toPixels) =>
-        new(toPixels, 1, Box.All, host.Display.SettledScale == host.Display.PixelsPerUnit);
+        new(toPixels, 1, picture, host.Display.SettledScale == host.Display.PixelsPerUnit);
 
     private State Inherit(Node node, Matrix3x2 toPixels) =>
         Enter(node, node.Parent == null ? Start(toPixels) : Inherit(node.Parent, toPixels));
@@ -37,6 +39,7 @@ internal sealed class Painter(Host host)
         {
             Place = (hasMoved ? Matrix3x2.Lerp(before!.Value, here, between) : here) * above.Place,
             IsStill = above.IsStill && !isNew && !hasMoved,
+            Window = node.Rect is { Spreads: true } && above.Window == picture ? Box.All : above.Window,
         };
         if (node.Get<Group>() is not { } group)
             return state;

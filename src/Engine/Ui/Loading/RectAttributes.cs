@@ -23,6 +23,7 @@ internal static class RectAttributes
         rect.SizeDelta = size is null ? Vector2.Zero : new Vector2(size[0], size.Length > 1 ? size[1] : 0);
         rect.AnchoredPosition = new Vector2(fields.Number("x"), fields.Number("y"));
         rect.IsLoose = fields.Flag("loose");
+        rect.Spreads = fields.Flag("spread");
         if (inset != null)
             SetInset(rect, inset);
         if (Sides(fields, "padding") is { } padding)

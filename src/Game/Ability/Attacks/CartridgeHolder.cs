@@ -1,6 +1,7 @@
 using Varrowmede.Battle.Entity;
 using Varrowmede.Battle.Events;
 using Varrowmede.Data;
+using Varrowmede.Util;
 
 namespace Varrowmede.Ability.Attacks;
 
@@ -110,16 +111,24 @@ public sealed class CartridgeHolder : AbilityBase
         var quicker = BattleEvents.TryGetCartridgeChangeTimePct.Create(this);
         Send(quicker);
         reloadingTime = Battle.BattleGameData.GetWeaponTypeInfo().ReloadingTime * (1 - quicker.pct);
+        if (CurBulletCount == 0)
+            KAudio.Instance.PlaySound("weapon_empty");
         (IsReloading, weaponTimer, playerTimer) = (true, 0, 0);
     }
 
     private void EndReload()
     {
+        if (IsReloading)
+            KAudio.Instance.PlaySound("weapon_ready");
         IsReloading = false;
         ShowReload(-1);
     }
 
-    private void ShowReload(float share) => (Owner as Creature)?.View.Bar.UpdateCartridgeProgress(share);
+    private void ShowReload(float share)
+    {
+        (Owner as Creature)?.View.Bar.UpdateCartridgeProgress(share);
+        Battle.Ui?.ShowReload(share);
+    }
 
     private void ShowCount() => Battle.Ui?.ShowBullets(CurBulletCount, MaxBulletCount);
 }

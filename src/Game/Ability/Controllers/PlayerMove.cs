@@ -3,6 +3,7 @@ using Varrowmede.Ability.Movement;
 using Varrowmede.Battle.Effect;
 using Varrowmede.Battle.Entity;
 using Varrowmede.Battle.Events;
+using Varrowmede.Battle.Map;
 using Varrowmede.Battle.Stats;
 using Varrowmede.Data;
 using Varrowmede.Util;
@@ -14,6 +15,9 @@ public sealed class PlayerMove : AbilityBase
 {
     /// <summary>Deflection at which the stick is fully pushed.</summary>
     public const float FullDeflection = 106;
+
+    /// <summary>From so near the wall he finds a gate by himself.</summary>
+    private const float GateReach = 2.5f;
 
     private float speed;
     private float farthestMark;
@@ -77,10 +81,30 @@ public sealed class PlayerMove : AbilityBase
 
         var direction = new Vector3(stick.X, 0, stick.Y).Normalized();
         Owner.TurnTo(direction, smooth: true);
-        Owner.Move(direction * (speed * BattleDeltaTime));
+        var way = direction * (speed * BattleDeltaTime);
+        if (Owner.Move(way).Length() < way.Length() / 2)
+            Owner.Move(WayIntoGate(direction) * way.Length());
         var reach = MathF.Min(Battle.JoystickDistance / FullDeflection, 1) * farthestMark;
         moveMark.To(Owner.Position + (direction * reach)).Toward(Owner.Forward);
         Listener?.Moving();
+    }
+
+    /// <summary>Whoever pushes against the wall beside an open gate slides into it.</summary>
+    private Vector3 WayIntoGate(Vector3 direction)
+    {
+        for (var i = 0; i < Battle.Gates.Count && Battle.IsDoorOpen; i++)
+        {
+            var gate = Battle.Gates[i];
+            var outward = (gate.Gate.WorldPosition - gate.Root.WorldPosition).Normalized();
+            var way = gate.Gate.WorldPosition - Owner.Position;
+            var depth = Vector3.Dot(way, outward);
+            var along = way - (outward * depth);
+            if (Battle.Map.GateTypes.HasFlag(BattleField.GateOrientationFromIdx(i)) && depth < GateReach
+                && Vector3.Dot(direction, outward) > 0.7f && along.Length() is > 0.1f and < GateCollider.Opening)
+                return along.Normalized();
+        }
+
+        return Vector3.Zero;
     }
 
     protected internal override void DestroyAbility()

@@ -74,7 +74,7 @@ public abstract partial class SoulMonster : SoulBase
         CreateSteering();
     }
 
-    public override void OnPlayDieAnim() => KAudio.Instance.PlaySound("beast_pop");
+    public override void OnPlayDieAnim() => KAudio.Instance.PlaySound(Battle.Monsters.Count == 0 ? "beast_last" : "beast_pop");
 
     protected override void Awake()
     {

@@ -53,7 +53,7 @@ public sealed partial class SoulPlayer : SoulBase
     /// <summary>How full the weapon is charged, 0 to 1.</summary>
     public float GetWeaponEnergy() => CurrentWeapon?.GetCurrentEnergyPercent() ?? 0;
 
-    /// <summary>Keeps to whom he can hit, then takes the nearest; one behind a stone is better than nobody.</summary>
+    /// <summary>Keeps to whom he can hit, then takes the nearest. A crate behind a stone is left alone, a monster is watched.</summary>
     public override BattleObject? ChooseTarget(IReadOnlyList<Creature> among, BattleObject? current)
     {
         if (CurrentWeapon?.Main is not { } attack || among.Count == 0)
@@ -69,7 +69,8 @@ public sealed partial class SoulPlayer : SoulBase
             var (result, distance) = attack.CanAttack(CanAttackChecker.FIND_TARGET, creature);
             if (result == CanAttackDetail.Result.OK && distance < shortest)
                 (best, shortest) = (creature, distance);
-            else if (result == CanAttackDetail.Result.BLOCK_BY_OBSTACLE && distance < shortestHidden)
+            else if (result == CanAttackDetail.Result.BLOCK_BY_OBSTACLE && distance < shortestHidden
+                && creature.ExtraData is not KTableChestRl.Entry)
                 (hidden, shortestHidden) = (creature, distance);
         }
 

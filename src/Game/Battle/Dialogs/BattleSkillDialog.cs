@@ -69,6 +69,7 @@ public sealed class BattleSkillDialog(
             view.bubble.TellOn(view.skillViews[i].Button, () => choices[index]);
         }
 
+        CardKeys.Give(Node, view.skillViews.Select(card => card.Button));
         KLocalizeLabel.SetText(view.txtTitle, reason switch
         {
             Reason.TECH_INITIAL_SKILL => "TID_CODE_INITIAL_SKILL",

@@ -34,6 +34,7 @@ public sealed class BattleSkillSelectDialog(BattleSceneRL scene) : KGameDialogBa
             GameUtils.AddListener(view.skillViews[i].Button, () => OnSelectSkill(index));
         }
 
+        CardKeys.Give(Node, view.skillViews.Select(card => card.Button));
         var known = run.GetAddedSkillList().Distinct().Select(id => KTableManager.GetSkillByID(id)!.Icon).ToList();
         view.known.SetActive(known.Count > 0);
         GameUtils.CreateWithTemplate(

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Varrowmede.Battle.Scene;
 using Varrowmede.Data;
 using Varrowmede.Engine;
@@ -14,6 +15,10 @@ namespace Varrowmede.Battle.Dialogs;
 [Layout("Game_Clear_Dialog")]
 public sealed class GameClearView : DialogViewBase
 {
+    /// <summary>A few things are shown larger: each of them counts.</summary>
+    private const int FewRewards = 3;
+    private const float LargeIcons = 1.5f;
+
     public required List<Text> titles;
 
     /// <summary>The first belongs to a battle that was lost, the second to one that was won.</summary>
@@ -71,6 +76,7 @@ public sealed class GameClearView : DialogViewBase
         KLocalizeLabel.SetText(trophyText, "TID_UI_LOOT_LIST");
         txtNothing.Node.SetActive(rewards.Count == 0);
         rewardList.Init(rewards, ItemIconCom.STANDARD_NO_FRAME);
+        rewardList.content.Scale = new Vector3(rewards.Count <= FewRewards ? LargeIcons : 1);
         rewardList.Node.SetActive(false);
     }
 }

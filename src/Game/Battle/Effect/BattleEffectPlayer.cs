@@ -6,6 +6,7 @@ using Varrowmede.Battle.Stats;
 using Varrowmede.Data.Battle;
 using Varrowmede.Engine;
 using Varrowmede.Engine.Scene;
+using Varrowmede.Util;
 
 namespace Varrowmede.Battle.Effect;
 
@@ -23,6 +24,7 @@ public sealed class BattleEffectPlayer
     private readonly Stack<BattleEffect> effectPool = [];
     private readonly List<BattleEffect> playing = [];
     private readonly Dictionary<string, string> addresses = [];
+    private readonly HitRow rowOfHits = new();
 
     internal BattleEffectPlayer(BattleScene battle)
     {
@@ -90,6 +92,7 @@ public sealed class BattleEffectPlayer
         var isLast = victim.Life is { CurrentHp: < 1 };
         var isResting = victim.FxInCd(TempInfoKey.FX_CD_BLOOD_OR_BULLET_DIE) && !isLast;
         var place = victim.Position with { Y = hitPoint.Y };
+        KAudio.Instance.PlaySound(monster?.HitSound ?? "", rise: rowOfHits.Count(Now));
         if (!isResting)
         {
             var (hit, kill) = weapon.HitFx;

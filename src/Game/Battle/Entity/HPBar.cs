@@ -23,7 +23,7 @@ public sealed class HPBar : Component
     ];
 
     /// <summary>The hero's is read, the others are only glanced at.</summary>
-    private static readonly Vector2 HeroSize = new(1.15f, 0.26f);
+    private static readonly Vector2 HeroSize = new(1.5f, 0.36f);
     private static readonly Vector2 OtherSize = new(0.72f, 0.11f);
 
     private BarView view = null!;

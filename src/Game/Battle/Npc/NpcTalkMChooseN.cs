@@ -1,3 +1,4 @@
+using Varrowmede.Battle.Dialogs;
 using Varrowmede.Battle.Scene;
 using Varrowmede.Battle.Screen;
 using Varrowmede.Data.Battle;
@@ -45,6 +46,8 @@ public sealed class NpcTalkMChooseN : NpcTalkContent
             GameUtils.AddListener(place.ClickButton, () => PutBack(place));
         });
         GameUtils.CreateWithTemplate(skills, templatePrepare, perpareRoot, (skill, card, _) => Offer(card, skill));
+
+        CardKeys.Give(Node, perpareRoot.FindAll<SkillIcon>().Select(card => card.ClickButton));
 
         // a single place would be left as soon as it is filled
         selectRoot.SetActive(places > 1);

@@ -2,26 +2,36 @@ using System.Numerics;
 using Varrowmede.Engine;
 using Varrowmede.Engine.Scene;
 using Varrowmede.Engine.Timing;
+using Varrowmede.Engine.Ui;
+using Varrowmede.Engine.Ui.Drawing;
 using Varrowmede.Runtime;
 
 namespace Varrowmede.Battle.Scene;
 
-/// <summary>Looks at the room: follows the hero without showing much of what lies outside, and greets bosses.</summary>
+/// <summary>
+/// Looks at the room: at all of it where it fits between the parts of the screen, else where the hero is. It never shows much
+/// of what lies outside, and it greets bosses.
+/// </summary>
 public sealed class Cameras : Component
 {
-    /// <summary>Units that are seen from left to right.</summary>
+    /// <summary>Units behind the width of the interface, at the most and at the least.</summary>
     private const float WideView = 16;
-    private const float NarrowView = 12;
+    private const float NarrowView = 11.5f;
 
-    /// <summary>How much is seen beside and beyond the room.</summary>
-    private const float PaddingX = 2.5f;
-    private const float PaddingY = 12;
+    /// <summary>What is seen of the walls and the land behind them, in units of the picture.</summary>
+    private const float Aside = 1.2f;
+    private const float Beyond = 2;
+    private const float Before = 1.3f;
 
     private const float SmoothTime = 0.2f;
     private const float CloseUpSeconds = 1.2f;
     private const float ReturnSeconds = 0.6f;
 
     private Vector2 mapSize;
+    private (Vector2 Display, float Side) fittedTo;
+
+    /// <summary>The part of the picture that is left for the room, in its units from its middle.</summary>
+    private Box free;
     private Vector2 velocity;
     private Node? player;
     private Mode mode;
@@ -41,7 +51,7 @@ public sealed class Cameras : Component
     public void Setup(Mode mode, Vector2 size)
     {
         (this.mode, mapSize) = (mode, size);
-        Camera.Width = mode == Mode.V1 ? NarrowView : WideView;
+        Fit();
     }
 
     /// <param name="resetPos">Jumps to him instead of gliding.</param>
@@ -83,6 +93,8 @@ public sealed class Cameras : Component
 
     protected override void OnLateUpdate()
     {
+        if (fittedTo != (Host.Display.Size, Host.Display.Side))
+            Fit();
         if (player is not { IsAlive: true })
             return;
 
@@ -91,18 +103,46 @@ public sealed class Cameras : Component
             Camera.Centre = SmoothDamp(Camera.Centre, goal);
     }
 
+    /// <summary>Comes as near as the room allows in the larger of the places that the screen leaves for it.</summary>
+    private void Fit()
+    {
+        var display = Host.Display;
+        fittedTo = (display.Size, display.Side);
+        Camera.Width = float.MaxValue;
+        var room = new Vector2(mapSize.X + (2 * Aside), (mapSize.Y * SceneCamera.DepthFactor) + Beyond + Before);
+        var all = new Box(Vector2.Zero, display.Size);
+        foreach (var place in Node.Get<BattleScene>()?.Ui?.RoomPlaces.DefaultIfEmpty(all) ?? [all])
+        {
+            if (place.IsEmpty)
+                continue;
+
+            // nobody sees all of a long map
+            var share = room / place.Size;
+            var width = Math.Clamp(
+                Display.Width * (mode == Mode.V1 ? share.X : MathF.Max(share.X, share.Y)), NarrowView, WideView);
+            if (width >= Camera.Width)
+                continue;
+
+            Camera.Width = width;
+            var unit = width / Display.Width;
+            free = new Box((place.Min - (display.Size / 2)) * unit, (place.Max - (display.Size / 2)) * unit);
+        }
+    }
+
     private Vector2 Within(Vector3 place)
     {
-        if (mode == Mode.V1)
-            return new Vector2(0, place.Z);
-
-        var aside = MathF.Max(0, (mapSize.X + (2 * PaddingX) - WideView) / 2);
-        var beyond = (PaddingY - (Camera.Width * Camera.Aspect / 2)) / SceneCamera.DepthFactor;
-        var (least, most) = (-beyond, mapSize.Y + beyond);
+        var side = (mapSize.X / 2) + Aside;
         return new Vector2(
-            Math.Clamp(place.X, -aside, aside),
-            least > most ? mapSize.Y / 2 : Math.Clamp(place.Z, least, most));
+            Keep(place.X - free.Centre.X, -side - free.Min.X, side - free.Max.X),
+            Keep(
+                place.Z - (free.Centre.Y / SceneCamera.DepthFactor),
+                -(Before + free.Min.Y) / SceneCamera.DepthFactor,
+                mapSize.Y + ((Beyond - free.Max.Y) / SceneCamera.DepthFactor)));
     }
+
+    /// <summary>What fits whole stands in the middle.</summary>
+    private static float Keep(float wanted, float least, float most) =>
+        least > most ? (least + most) / 2 : Math.Clamp(wanted, least, most);
 
     /// <summary>Moves like on a spring that never swings over.</summary>
     private Vector2 SmoothDamp(Vector2 now, Vector2 goal)

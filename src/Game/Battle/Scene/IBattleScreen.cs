@@ -3,6 +3,7 @@ using Varrowmede.Battle.Dialogs;
 using Varrowmede.Battle.Entity;
 using Varrowmede.Battle.Map;
 using Varrowmede.Data.Battle;
+using Varrowmede.Engine.Ui.Drawing;
 
 namespace Varrowmede.Battle.Scene;
 
@@ -14,6 +15,9 @@ public interface IBattleScreen
 
     /// <summary>Whether no dialog covers the battle.</summary>
     bool IsOnTop => true;
+
+    /// <summary>The places on the canvas that no part of the screen covers: the room is seen in the best of them.</summary>
+    IEnumerable<Box> RoomPlaces => [];
 
     void SetVisible(bool visible) { }
 
@@ -42,6 +46,9 @@ public interface IBattleScreen
 
     /// <summary>Shows the magazine; with most 0 there is none.</summary>
     void ShowBullets(int count, int most) { }
+
+    /// <summary>Shows how far the magazine is filled again; below 0 it is not being filled.</summary>
+    void ShowReload(float share) { }
 
     /// <summary>Shows the seconds until the next wave.</summary>
     void UpdateRefreshTime(float seconds) { }

@@ -7,6 +7,7 @@ using Varrowmede.Data;
 using Varrowmede.Engine;
 using Varrowmede.Engine.Timing;
 using Varrowmede.Engine.Ui;
+using Varrowmede.Engine.Ui.Drawing;
 using Varrowmede.Player;
 using Varrowmede.Protocol;
 using Varrowmede.Runtime.Events;
@@ -25,6 +26,8 @@ public partial class GameDialog : KGameDialogBase<GameView>, IBattleScreen
     private const float BannerPause = 0.3f;
     private const float CountTime = 0.5f;
 
+    private float longestWait;
+
     protected BattleGameData data { get; private set; } = null!;
 
     /// <summary>Null until the screen has stood for a tick.</summary>
@@ -38,6 +41,8 @@ public partial class GameDialog : KGameDialogBase<GameView>, IBattleScreen
 
     /// <summary>A key that is held under a dialog does not move the hero.</summary>
     Vector3 IBattleScreen.Joystick => IsOnTop ? view.joystick.InputVector : Vector3.Zero;
+
+    IEnumerable<Box> IBattleScreen.RoomPlaces => view.roomPlaces.Select(place => place.Local.Transform(place.ToCanvas));
 
     public override Rect? MatchIpxOrReturnTarget() => view.ipxTopMask;
 
@@ -107,13 +112,20 @@ public partial class GameDialog : KGameDialogBase<GameView>, IBattleScreen
     public void UpdateMonsterLayer(int layer)
     {
         var count = data.Map.MonsterLayerCount;
-        view.waveInfo.SetActive(count > 1 && layer < count);
-        view.refreshTimeText.Value = "";
-        KLocalizeLabel.SetText(view.monsterLayerText, "TID_CODE_WAVE", layer, count);
+        view.waveInfo.SetActive(count > 1);
+        (view.timeToWave.Fill, longestWait) = (0, 0);
+        if (layer < count)
+            KLocalizeLabel.SetText(view.monsterLayerText, "TID_CODE_WAVE", layer, count);
+        else
+            KLocalizeLabel.SetText(view.monsterLayerText, "TID_UI_LAST_WAVE");
     }
 
-    public void UpdateRefreshTime(float seconds) =>
-        KLocalizeLabel.SetText(view.refreshTimeText, "TID_CODE_COUNTDOWN", (int)seconds);
+    /// <summary>A bar runs out: a number would be taken for that of the monsters.</summary>
+    public void UpdateRefreshTime(float seconds)
+    {
+        longestWait = MathF.Max(longestWait, seconds);
+        view.timeToWave.Fill = seconds / longestWait;
+    }
 
     public void StartUpTips() => view.tipsUp.SetActive(true);
 

@@ -66,8 +66,10 @@ public sealed partial class GameDialogRL
             return;
 
         ShowRooms(miniMapCache, battleData.CurrentRoomCoordinate, -1, 2);
-        var label = $"{GameUtils.Localization(battleData.Chapter.ChapterName)}-{battleData.TerrainEntry.Floor}";
-        view.miniMapView.completeTxt.Value = view.mapView.completeTxt.Value = label;
+        var floor = battleData.TerrainEntry;
+        var label = GameUtils.Localization($"TID_FLOOR_{floor.Id}");
+        KLocalizeLabel.SetText(view.miniMapView.completeTxt, "TID_UI_FLOOR", floor.Floor);
+        view.mapView.completeTxt.Value = label;
         ShowMiniMap(true);
         if (label == currentLayerTips)
             return;

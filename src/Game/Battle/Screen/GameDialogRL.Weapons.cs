@@ -15,6 +15,8 @@ public sealed partial class GameDialogRL
     /// <summary>How far from the hero a weapon may land that he has no pocket for.</summary>
     private const float DropRange = 3;
 
+    private static readonly Colour Empty = new(0xFF, 0x8A, 0x96);
+
     private readonly Dictionary<AutoResponseEffect, float> interactableWeaponDrops = [];
     private AutoResponseEffect? pickedWeaponEffect;
     private bool isDuringWeaponSwitchCd;
@@ -35,7 +37,11 @@ public sealed partial class GameDialogRL
         view.bulletSign.SetActive(most > 0);
         view.noNeedBulletSign.SetActive(most == 0);
         view.bulletCount.Value = $"{count}";
+        view.bulletCount.Colour = count == 0 ? Empty : Colour.White;
     }
+
+    /// <summary>The slot fills up with the magazine.</summary>
+    public void ShowReload(float share) => view.reloadImg.Fill = share < 0 ? 0 : 1 - share;
 
     /// <summary>Takes the weapon at the hero's feet, or one that is given to him in the place of the one he holds.</summary>
     public void PickUpWeapon(bool overrideCurrent, KTableItem.Entry? newWeapon = null)
@@ -152,6 +158,7 @@ public sealed partial class GameDialogRL
         var weapons = battleData.GetWeapons();
         view.weapon.Show(RowOf(weapons[^1]));
         view.nextWeapon.Show(weapons.Count > 1 ? RowOf(weapons[0]) : null);
+        view.emptySlot.Enabled = weapons.Count == 1;
         view.weaponId.Value = $"{weapons[^1].BagId}";
     }
 

@@ -16,6 +16,9 @@ public class GameView : DialogViewBase
     public required VirtualJoystick joystick;
     public required Button pauseBtn;
 
+    /// <summary>Where nothing covers the room: in a narrow window, and between the parts at the sides of a wide one.</summary>
+    public List<Rect> roomPlaces = [];
+
     /// <summary>What hangs over figures of the battle.</summary>
     public required Node hpParent;
     public required EnergyBar energyBar;
@@ -28,7 +31,7 @@ public class GameView : DialogViewBase
     public required Node finalBossIcon;
     public required Node waveInfo;
     public required Text monsterLayerText;
-    public required Text refreshTimeText;
+    public required Image timeToWave;
     public required Node coinRoot;
     public required AnimatedChangeLabel coin;
 
@@ -59,10 +62,16 @@ public sealed class GameViewRL : GameView
     /// <summary>The weapon in hand, and the one that comes next.</summary>
     public required WeaponIcon weapon;
     public required WeaponIcon nextWeapon;
+
+    /// <summary>Says what belongs into a slot that is empty.</summary>
+    public required Text emptySlot;
     public required Text weaponId;
     public required Node bulletSign;
     public required Node noNeedBulletSign;
     public required Text bulletCount;
+
+    /// <summary>Lies over the weapon in hand while its magazine is being filled.</summary>
+    public required Image reloadImg;
     public required Image switchWeaponProgressImg;
     public required Button exchangeWeaponBtn;
     public required Button pickUpWeaponBtn;

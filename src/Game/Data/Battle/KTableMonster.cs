@@ -60,6 +60,9 @@ public sealed class KTableMonster : KTable<int, KTableMonster.Entry>
         [RowOf<KTableDropMenu>] public int DropMenu { get; init; }
         [Asset("skills/{0}")] public int Behavior { get; init; }
         public int BloodEffect { get; init; }
+
+        /// <summary>What it sounds like when it is hit: tin, straw, something wet.</summary>
+        [Sound] public string HitSound { get; init; } = "";
         public int Collide { get; init; }
         public KnockBackType KnockbackType { get; init; }
         public int FirstAppearLevel { get; init; }

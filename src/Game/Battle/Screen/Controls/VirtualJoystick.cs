@@ -25,6 +25,9 @@ public sealed class VirtualJoystick : TouchHandler
     private const float UsualHeight = 1920;
     private const float LargestScale = 1.3f;
 
+    /// <summary>Where it rests at the left of a window that has room beside the picture.</summary>
+    private const float HomeAtSide = 500;
+
     private const float SampleTime = 0.03f;
     private const int Samples = 4;
 
@@ -43,6 +46,7 @@ public sealed class VirtualJoystick : TouchHandler
     private float firstClickTime;
     private bool isFirstDrag = true;
     private bool passThreshold;
+    private bool usesKeys;
 
     /// <summary>Direction in x and y, and how far it is pushed in z; zero at rest.</summary>
     public Vector3 InputVector => keys == Vector2.Zero ? pushed : new Vector3(keys, MAX_RADIUS);
@@ -61,7 +65,9 @@ public sealed class VirtualJoystick : TouchHandler
         pushed = Vector3.Zero;
         keys = Vector2.Zero;
         (touchTimer, lastRecordTimer) = (0, 0);
-        joystickRoot.AnchoredPosition = home;
+        joystickRoot.AnchoredPosition = Host.Display.Side > HomeAtSide
+            ? home with { X = HomeAtSide - (Node.Rect!.Size.X / 2) }
+            : home;
         centre = joystickRoot.LocalPosition;
         ShowKnob(Vector2.Zero);
     }
@@ -98,6 +104,7 @@ public sealed class VirtualJoystick : TouchHandler
 
     protected override void OnTouchBegan(Vector2 position)
     {
+        ShowStick(true);
         if (isFirstDrag)
             Tracking.Tutorial(Tracking.TutorialType.room20010101Guide1);
         isFirstDrag = false;
@@ -147,8 +154,19 @@ public sealed class VirtualJoystick : TouchHandler
             return;
 
         keys = Host.Input.Stick;
+        ShowStick(false);
         if (!IsTouching)
             ShowKnob(keys * MAX_RADIUS);
+    }
+
+    /// <summary>Whoever plays with keys needs no stick on his screen.</summary>
+    private void ShowStick(bool isTouched)
+    {
+        if (usesKeys == !isTouched || (!isTouched && IsTouching))
+            return;
+
+        usesKeys = !isTouched;
+        joystickRoot.Node.SetActive(isTouched);
     }
 
     private void Record()
