@@ -20,7 +20,7 @@ public abstract partial class BattleScene
     private const float RefreshLaunchTime = 1.5f;
 
     /// <summary>From how far away a character can be spoken to.</summary>
-    private const float EarShot = 0.8f;
+    private const float EarShot = 1.5f;
 
     private readonly List<Creature> monsters = [];
     private readonly List<Creature> buddies = [];

@@ -241,6 +241,7 @@ public partial class BattleSceneRL
     private void TakeLeaveOf(KTableNpc.Entry npc)
     {
         BattleGameDataRoguelike.TriggerNPC(npc.Id);
+        GetEventComp().Send(OnHideNpcInteractiveBtn.Create());
         KeepDeal();
     }
 
