@@ -92,9 +92,10 @@ public sealed class NpcBubbleRL : View
         new Sequence().Wait(ShowTime).Then(() => nodeConsumeTips.SetActive(false)).Run(this);
     }
 
-    /// <summary>It goes with its owner.</summary>
+    /// <summary>It goes with its owner, and makes room for the talk itself.</summary>
     protected override void OnUpdate()
     {
+        Node.GetOrAdd<Group>().Alpha = figure.Battle.Ui is { IsOnTop: false } ? 0 : 1;
         if (figure.IsGone)
             Node.Destroy();
     }

@@ -28,6 +28,8 @@ public sealed class NpcTalkMChooseN : NpcTalkContent
     /// <summary>A gift can't be overlooked.</summary>
     public override bool CanLeave => false;
 
+    public override bool TellsName => true;
+
     private IEnumerable<SkillIcon> Places => selectRoot.FindAll<SkillIcon>(includeInactive: true);
 
     private IEnumerable<SkillIcon> FreePlaces => Places.Where(place => place.State.HasFlag(SkillIconState.Unknown));
