@@ -3,6 +3,7 @@ using Varrowmede.Data;
 using Varrowmede.Data.Meta;
 using Varrowmede.Engine;
 using Varrowmede.Engine.Input;
+using Varrowmede.Meta.Events;
 using Varrowmede.Meta.Items;
 using Varrowmede.Meta.Letters;
 using Varrowmede.Platform;
@@ -28,6 +29,7 @@ public sealed class KGameLogic : KLogicBase
         events.Listen<GameEvents.ShowItemDetail>(ToItemDetail);
         events.Listen<GameEvents.ShowDismantle>(() => PushToCome(Dialog.Main_Dismantle_Dialog));
         events.Listen<GameEvents.ShowWorkbench>(() => PushToCome(Dialog.Main_Workbench_Dialog));
+        events.Listen<GameEvents.ShowMonsterTowerDialog>(wish => new MainMonsterTowerDialog(wish.entry).Open());
         events.Listen<GameEvents.ShowNamed>(() => new MainNamedDialog().Open());
         events.Listen<GameEvents.SearchSensitiveWord>(wish => wish.callback(Host.Service<UnsaidWords>().Search(wish.content)));
         events.Listen<GameEvents.ShowInbox>(() => new MainInboxDialog().Open());

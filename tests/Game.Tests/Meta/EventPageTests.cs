@@ -63,4 +63,28 @@ public sealed class EventPageTests : IDisposable
             game.Tick(0.1);
         }
     }
+
+    [Fact]
+    public void Tower_is_climbed_floor_by_floor_until_the_roof()
+    {
+        OnScreen.Press(View.itemMonsterTower.challengeButton.button);
+        var tower = KUIManager.Instance.FindDialog<MainMonsterTowerDialog>()!.Node.Get<MainMonsterTowerView>()!;
+        var row = KTableManager.GetEvent().FindByMode(GameMode.Tower).First();
+        var floors = row.GetRelatedChapterEntry()!.Levels.Count;
+        Win(1);
+        Assert.Equal($"Floor 2 of {floors}", tower.txtFloor.Value);
+
+        Win(floors);
+        Assert.Equal((false, true), (tower.challengeButton.Node.ActiveSelf, tower.allClear.ActiveSelf));
+
+        Win(1);
+        OnScreen.Press(tower.challengeButton.button);
+        Assert.Equal([GameMode.Tower], battles);
+
+        void Win(int floor)
+        {
+            Player.OnTowerBattleSuccessed(Player.CheckEventState(row.Id)!.Season, row.Id, floor);
+            game.Tick(0.1);
+        }
+    }
 }

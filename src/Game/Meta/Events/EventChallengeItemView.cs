@@ -32,7 +32,7 @@ public sealed class EventChallengeItemView : MainEventItemViewBase
             return;
 
         if (record.IsFree)
-            BeginFight(useTicket: false);
+            EventFight.Begin(Entry, useTicket: false);
         else if (record.LeftPaidTimes > 0)
             OfferTicket(record.GemCost);
     }
@@ -60,7 +60,7 @@ public sealed class EventChallengeItemView : MainEventItemViewBase
                 return;
 
             Player.BuyBattleTicket(Entry.Type, record);
-            BeginFight(useTicket: true);
+            EventFight.Begin(Entry, useTicket: true);
         }
     }
 }

@@ -1,5 +1,7 @@
 using Varrowmede.Data;
 using Varrowmede.Protocol;
+using Varrowmede.Runtime;
+using Varrowmede.Runtime.Events;
 using Varrowmede.Util;
 
 namespace Varrowmede.Meta.Events;
@@ -16,5 +18,9 @@ public sealed class EventMonsterTowerItemView : MainEventItemViewBase
         challengeButton.ShowPrice(KTableUtil.GameConfig.MonsterTowerEnergyNum, canPay: true);
     }
 
-    protected override void Enter() => BeginFight(useTicket: false);
+    protected override void Enter()
+    {
+        if (Player.CheckEventState(Entry.Id) is { } record)
+            KGameRuntime.Instance.GetEventComp().Send(GameEvents.ShowMonsterTowerDialog.Create(Entry, record));
+    }
 }

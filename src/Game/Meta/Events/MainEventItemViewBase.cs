@@ -3,11 +3,9 @@ using Varrowmede.Data.Meta;
 using Varrowmede.Engine;
 using Varrowmede.Engine.Ui;
 using Varrowmede.Meta.Items;
-using Varrowmede.Meta.Shop;
 using Varrowmede.Player;
 using Varrowmede.Protocol;
 using Varrowmede.Runtime;
-using Varrowmede.Runtime.Events;
 using Varrowmede.Ui;
 using Varrowmede.Util;
 
@@ -50,13 +48,4 @@ public abstract class MainEventItemViewBase : View
     protected abstract void Enter();
 
     protected override void OnCreate() => GameUtils.AddListener(challengeButton.button, Enter);
-
-    /// <param name="useTicket">Whether gems have been paid in place of the energy.</param>
-    protected void BeginFight(bool useTicket)
-    {
-        var result = Player.TryBeginFight(Entry.Type, Entry.Id, useTicket, record =>
-            KGameRuntime.Instance.GetEventComp().Send(GameEvents.StartBattle.SimpleEvent(Entry.Type, record)));
-        if (result.Is(CostOperation.Result.COST_NOT_ENOUGH))
-            MainBuyEnergyDialog.ShowBuyEnergyDialog();
-    }
 }

@@ -1,0 +1,20 @@
+using Varrowmede.Data.Meta;
+using Varrowmede.Meta.Shop;
+using Varrowmede.Player;
+using Varrowmede.Runtime;
+using Varrowmede.Runtime.Events;
+
+namespace Varrowmede.Meta.Events;
+
+/// <summary>The way into the battle of an event, or to the energy that is lacking for it.</summary>
+public static class EventFight
+{
+    /// <param name="useTicket">Whether gems have been paid in place of the energy.</param>
+    public static void Begin(KTableEvent.Entry entry, bool useTicket)
+    {
+        var result = KGameRuntime.Instance.UserData.TryBeginFight(entry.Type, entry.Id, useTicket, record =>
+            KGameRuntime.Instance.GetEventComp().Send(GameEvents.StartBattle.SimpleEvent(entry.Type, record)));
+        if (result.Is(CostOperation.Result.COST_NOT_ENOUGH))
+            MainBuyEnergyDialog.ShowBuyEnergyDialog();
+    }
+}

@@ -1,0 +1,97 @@
+using Varrowmede.Data;
+using Varrowmede.Data.Battle;
+using Varrowmede.Data.Meta;
+using Varrowmede.Engine;
+using Varrowmede.Engine.Ui;
+using Varrowmede.Meta.Items;
+using Varrowmede.Player;
+using Varrowmede.Protocol;
+using Varrowmede.Runtime;
+using Varrowmede.Ui;
+using Varrowmede.Util;
+
+namespace Varrowmede.Meta.Events;
+
+/// <summary>The tower with all its floors, and the way into the one that the player has reached.</summary>
+public sealed class MainMonsterTowerDialog(KTableEvent.Entry entry) : KGameDialogBase<MainMonsterTowerView>
+{
+    private const float ClimbSeconds = 1;
+
+    /// <summary>What the floor may give, rolled once so that it stands still.</summary>
+    private readonly List<GameItem> rewards = [];
+
+    public override ResBar ResBarMask => ResBar.ResNone;
+
+    protected override float RefreshInterval => 1;
+
+    private static UserData Player => KGameRuntime.Instance.UserData;
+
+    private IReadOnlyList<KTableChapterLevel.Entry> Floors => entry.GetRelatedChapterEntry()?.Levels ?? [];
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        GameUtils.AddListener(view.challengeButton.button, () => EventFight.Begin(entry, useTicket: false));
+        GameUtils.AddListener(view.helpButton, () => KCommonMessageDialog.Tell("TID_UI_TOWER_HELP"));
+        if (Player.CheckEventState(entry.Id) is { } record && Floors.ElementAtOrDefault(record.ProgressId - 1) is { } floor)
+            KTableManager.GetDropList().RollDrop(floor.RewardDropId, rewards);
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        if (Player.CheckEventState(entry.Id) is not { } record)
+            return;
+
+        Redraw();
+        Host.Display.Refresh();
+        var isNew = KLocalStorage.GetBool(LSKey.PENDING_MONSTER_TOWER_UNLOCK_ANIM);
+        KLocalStorage.Delete(LSKey.PENDING_MONSTER_TOWER_UNLOCK_ANIM);
+        if (isNew)
+            view.scroll.ScrollTo(FloorAt(record.ProgressId - 1));
+        view.scroll.ScrollTo(FloorAt(record.ProgressId), isNew ? ClimbSeconds : 0);
+    }
+
+    protected override void Refresh()
+    {
+        if (Player.CheckEventState(entry.Id) is not { } record)
+        {
+            CloseDialog();
+            return;
+        }
+
+        var isAllClear = record.ProgressId > Floors.Count;
+        GameUtils.CreateWithTemplate(
+            Floors.Reverse(), view.floor, view.floors, (floor, item, _) => item.Show(floor, record.ProgressId));
+        KLocalizeLabel.SetText(view.time, "TID_CODE_LEFT_TIME", DateUtils.FormatFixedDuration(record.RemainSeconds(UserData.ServerTs)));
+        KLocalizeLabel.SetText(
+            view.txtFloor, "TID_CODE_MONSTER_TOWER_PROGRESS", Math.Min(record.ProgressId, Floors.Count), Floors.Count);
+        GameUtils.CreateWithTemplate(
+            rewards.Where(item => KTableManager.GetItemByID(item.ItemId) != null), view.itemTemplate, view.itemParent,
+            (item, icon, _) => icon.UpdateIcon(
+                ItemIconCom.STANDARD_NO_FRAME, KTableManager.GetItemByID(item.ItemId)!, item, ItemIconAction.SHOW_DETAIL));
+        view.challengeButton.Node.SetActive(!isAllClear);
+        view.challengeButton.ShowPrice(KTableUtil.GameConfig.MonsterTowerEnergyNum, canPay: true);
+        view.allClear.SetActive(isAllClear);
+    }
+
+    /// <summary>The highest floor stands first.</summary>
+    private Node FloorAt(int progress) =>
+        view.floors.FindAll<MonsterTowerItemView>()[Floors.Count - Math.Clamp(progress, 1, Floors.Count)].Node;
+}
+
+[Layout("Main_Monster_Tower_Dialog")]
+public sealed class MainMonsterTowerView : DialogViewBase
+{
+    public required Button btnClose;
+    public required Button helpButton;
+    public required Text time;
+    public required ScrollView scroll;
+    public required Node floors;
+    public required MonsterTowerItemView floor;
+    public required Text txtFloor;
+    public required Node itemParent;
+    public required BagItemIcon itemTemplate;
+    public required ComplexButtonBinder challengeButton;
+    public required Node allClear;
+}
