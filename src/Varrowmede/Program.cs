@@ -14,6 +14,7 @@ bool? isFine = args switch
     ["fights", .. var words, var order] when Numbers(words) is { } numbers =>
         FightCommand.Run(numbers, order, assets, Console.Out),
     ["runs", .. var words] when Numbers(words) is { } numbers => RunsCommand.Run(numbers, Console.Out),
+    ["careers", .. var words] when Numbers(words) is { } numbers => CareersCommand.Run(numbers, Console.Out),
     ["kills", "--live", var home, var seed] => new DoomedGame(home, int.Parse(seed, CultureInfo.InvariantCulture)).Live(),
     ["kills", .. var words] when Numbers(words) is { } numbers => KillsCommand.Run(numbers, Console.Out),
     _ => null,

@@ -10,6 +10,7 @@ internal sealed record ProgramOptions
         varrowmede fights [COUNT [FIRST]] [FIGHT]  play fights and tell what goes wrong: any by chance, or one such
                                            as dust_b01+411, with skills, a weapon and monsters behind the room
         varrowmede runs [COUNT [FIRST [PLACE ...]]]  play whole first battles and tell how they go and end
+        varrowmede careers [COUNT [FIRST [RUNS]]]  play many runs, spend what they bring and tell when what is won
         varrowmede kills [COUNT [FIRST]]  kill running games and tell what their players lose
 
           --data FOLDER    keep settings, saves and the log there

@@ -1,9 +1,5 @@
-using System.Collections.Concurrent;
 using System.Globalization;
-using Varrowmede.Engine;
-using Varrowmede.Server;
 using Varrowmede.Tools;
-using Varrowmede.Util;
 
 namespace Varrowmede;
 
@@ -14,83 +10,17 @@ internal static class RunsCommand
     /// <param name="numbers">How many, the number of the first, and the chapters or levels.</param>
     public static bool Run(int[] numbers, TextWriter output)
     {
-        var count = numbers.ElementAtOrDefault(0) is var wanted and > 0 ? wanted : 20;
         int[] places = numbers.Length > 2 ? numbers[2..] : [0];
-        return places.Aggregate(true, (isFine, place) => Run(count, numbers.ElementAtOrDefault(1), place, output) && isFine);
-    }
-
-    private static bool Run(int count, int first, int place, TextWriter output)
-    {
-        var reports = new ConcurrentBag<RunReport>();
-        var bad = 0;
-        var next = first - 1;
-
-        // threads of their own: the servers need those of the pool
-        var players = Enumerable.Range(0, Environment.ProcessorCount).Select(_ => new Thread(PlayOn)).ToList();
-        players.ForEach(player => player.Start());
-        players.ForEach(player => player.Join());
-        var title = place == 0 ? "" : $" of {place}";
-        output.WriteLine($"{count} runs{title}, {bad} went wrong{(reports.IsEmpty ? "" : $": {Sum(reports)}")}");
-        output.WriteLine(TellGuests(reports));
-        return bad == 0;
-
-        void PlayOn()
-        {
-            for (int seed; (seed = Interlocked.Increment(ref next)) < first + count;)
-                PlayOne(seed);
-        }
-
-        void PlayOne(int seed)
-        {
-            var errors = new ConcurrentQueue<string>();
-            var report = Play(seed, place, errors);
-            if (report != null)
-                reports.Add(report);
-            lock (output)
-                output.WriteLine($"run {seed}: {(report == null ? "no end" : Describe(report))}");
-            if (errors.IsEmpty)
-                return;
-
-            Interlocked.Increment(ref bad);
-            lock (output)
-                output.WriteLine($"  {string.Join("\n  ", errors.Distinct().Take(5))}");
-        }
-    }
-
-    private static RunReport? Play(int seed, int place, ConcurrentQueue<string> errors)
-    {
-        using var server = new GameServer(new ServerOptions { Report = errors.Enqueue });
-        using var host = new Host(new HostOptions { Seed = seed });
-        using var scope = host.Enter();
-        host.Log.AddSink(entry =>
-        {
-            if (entry.Level == LogLevel.Error)
-                errors.Enqueue(entry.Message);
-        });
-        host.SetService(new BuildSettings
-        {
-            GameServer = server.Address,
-            StatisticsServer = server.Address,
-            Lessons = place == 0,
-        });
-        try
-        {
-            if (!Launcher.StartAlone(host))
-                throw new TimeoutException("the game does not start");
-            return new RunBot().Play(place);
-        }
-        catch (Exception error)
-        {
-            errors.Enqueue(error.Message);
-            return null;
-        }
+        return places.Aggregate(true, (isFine, place) => TrialPlayers.Play(
+            numbers, hasLessons: place == 0, output, () => new RunBot().Play(place), Describe,
+            reports => $"{(place == 0 ? "" : $"{place}: ")}{Sum(reports)}\n{TellGuests(reports)}") && isFine);
     }
 
     private static string Describe(RunReport report) => string.Create(
         CultureInfo.InvariantCulture,
         $"{(report.IsWon ? "won" : $"lost on floor {report.Floor}")} after {report.Minutes:0.0} min, {Rewards(report.Rewards, 1)}");
 
-    private static string Sum(ConcurrentBag<RunReport> reports)
+    private static string Sum(IReadOnlyCollection<RunReport> reports)
     {
         var rewards = reports.SelectMany(report => report.Rewards).GroupBy(thing => thing.Key)
             .ToDictionary(things => things.Key, things => things.Sum(thing => thing.Value));

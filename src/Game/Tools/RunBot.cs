@@ -29,7 +29,8 @@ public sealed record RunReport(
 /// Plays whole runs as a player does: with the stick and the buttons, from the home screen and back to it. It never looks
 /// away for long, so a screen that leads nowhere ends in a <see cref="TimeoutException"/>.
 /// </summary>
-public sealed class RunBot
+/// <param name="isThrifty">Never pays gems to get up again.</param>
+public sealed class RunBot(bool isThrifty = false)
 {
     /// <summary>Seconds between two decisions.</summary>
     public const float Interval = 0.1f;
@@ -42,7 +43,7 @@ public sealed class RunBot
         [(Key.W, Vector2.UnitY), (Key.S, -Vector2.UnitY), (Key.D, Vector2.UnitX), (Key.A, -Vector2.UnitX)];
 
     /// <summary>What leads out of the game or costs something.</summary>
-    private static readonly string[] Avoided = ["btnQuit", "btnRv", "btnAd", "btnShare", "btnHome", "btnRed"];
+    private static readonly string[] Avoided = ["btnQuit", "btnRv", "btnAd", "btnShare", "btnHome", "btnRed", "btnPurchase"];
 
     private readonly Host host = Host.Current;
     private readonly HashSet<Key> held = [];
@@ -219,8 +220,9 @@ public sealed class RunBot
         nextTap = host.Time.Now + BetweenTaps;
     }
 
-    private static List<Button> ButtonsOf(KGameDialogBase dialog) =>
-        dialog.Node.FindAll<Button>().FindAll(button => button.CanInteract && !Avoided.Contains(button.Node.Name));
+    private List<Button> ButtonsOf(KGameDialogBase dialog) =>
+        dialog.Node.FindAll<Button>().FindAll(button => button.CanInteract && !Avoided.Contains(button.Node.Name)
+            && !(isThrifty && button.Node.Name == "gemButton"));
 
     private void Tap(Node node)
     {
