@@ -34,7 +34,7 @@ internal static class RunsCommand
     }
 
     /// <summary>A line for each character: how many talks, what he took, what he gave.</summary>
-    private static string TellGuests(ConcurrentBag<RunReport> reports) => string.Join('\n',
+    private static string TellGuests(IReadOnlyCollection<RunReport> reports) => string.Join('\n',
         from deal in reports.SelectMany(report => report.Deals)
         group deal by deal.Guest into guest
         orderby guest.Key
