@@ -1,3 +1,4 @@
+using Varrowmede.Battle.Scene;
 using Varrowmede.Data;
 using Varrowmede.Game.Tests.Ui;
 using Varrowmede.Meta.Events;
@@ -13,10 +14,15 @@ public sealed class EventPageTests : IDisposable
 {
     private readonly GameFixture game = GameFixture.Start();
     private readonly List<GameMode> battles = [];
+    private BattleGameData? battle;
 
     public EventPageTests()
     {
-        KGameRuntime.Instance.GetEventComp().Listen<GameEvents.StartBattle>(wish => battles.Add(wish.data.GameMode));
+        KGameRuntime.Instance.GetEventComp().Listen<GameEvents.StartBattle>(wish =>
+        {
+            battle = wish.data;
+            battles.Add(battle.GameMode);
+        });
 
         // otherwise the gift of the day would open above the page
         Player.LoginReward.GetLoginReward([]);
@@ -80,6 +86,12 @@ public sealed class EventPageTests : IDisposable
         Win(1);
         OnScreen.Press(tower.challengeButton.button);
         Assert.Equal([GameMode.Tower], battles);
+
+        game.Tick(3);
+        KGameRuntime.Instance.GetEventComp().Send(GameEvents.ShowMenu.FromInfo(
+            new GameClearInfo(success: true, battle!, battle!.ReturnPage), GameEvents.ShowMenu.OnFinished.NONE, clearDialog: true));
+        game.Tick(1);
+        Assert.Equal([Dialog.Main_Dialog, Dialog.Main_Monster_Tower_Dialog], OnScreen.Dialogs);
 
         void Win(int floor)
         {

@@ -1,4 +1,6 @@
+using Varrowmede.Battle.Scene;
 using Varrowmede.Data;
+using Varrowmede.Data.Meta;
 using Varrowmede.Engine.Ui;
 using Varrowmede.Player;
 using Varrowmede.Protocol;
@@ -38,6 +40,8 @@ public sealed class MainEventPage : MainDialogPageBase<MainEventView>
 
     public override void OnPageStateChangedAnimationFinished()
     {
+        if (initArgs is GameClearInfo info)
+            WelcomeBack(info.Data.GameMode);
         if (menuDialog.IsTopDialog)
             GetEventComp().Send(GameEvents.TriggerPopup.Create(PopupCondition.EVENT_IN, initArgs));
     }
@@ -49,9 +53,20 @@ public sealed class MainEventPage : MainDialogPageBase<MainEventView>
         Show(view.itemBossRush, GameMode.BossRush);
     }
 
+    private static KTableEvent.Entry? FindOpen(GameMode mode) =>
+        KTableManager.GetEvent().FindByMode(mode).LastOrDefault(row => Player.IsEventOpen(row.Id, UserData.ServerTs));
+
+    /// <summary>What a battle has brought home flies to its counters, and climbers are back in the tower.</summary>
+    private static void WelcomeBack(GameMode mode)
+    {
+        Player.PlayPendingAnim(GameUtils.ScreenCentre);
+        if (mode == GameMode.Tower && FindOpen(mode) is { } tower)
+            new MainMonsterTowerDialog(tower).Open();
+    }
+
     private static void Show(MainEventItemViewBase card, GameMode mode)
     {
-        var row = KTableManager.GetEvent().FindByMode(mode).LastOrDefault(row => Player.IsEventOpen(row.Id, UserData.ServerTs));
+        var row = FindOpen(mode);
         card.Node.SetActive(row != null);
         if (row != null && Player.CheckEventState(row.Id) is { } record)
             card.Show(row, record);
