@@ -3,6 +3,7 @@ using Varrowmede.Battle.Npc;
 using Varrowmede.Battle.Scene;
 using Varrowmede.Battle.Scene.Modes;
 using Varrowmede.Data.Battle;
+using Varrowmede.Ui;
 
 namespace Varrowmede.Battle.Screen;
 
@@ -14,7 +15,7 @@ public sealed class GameDialogChapter : GameDialog, IBattleScreen
     public override void OnBattleFinished(bool succ)
     {
         if (data is BattleGameDataEvent)
-            GameEventClearDialog.Show(succ, (BattleSceneChapter)Scene!);
+            new GameEventClearDialog(succ, (BattleSceneChapter)Scene!).Open();
         else
             base.OnBattleFinished(succ);
     }
