@@ -66,6 +66,14 @@ public partial class BattleSceneChapter : BattleScene
         base.CollectOnAllMonsterDiedFlow();
     }
 
+    public override void OnReadyToPlay(bool restore)
+    {
+        // promises were made before the program ended
+        foreach (var pending in restore ? BattleGameData.NpcEvents.Where(pending => pending is not NpcRecommendedPurchaseEvent) : [])
+            Ui?.AddNpcEvent(pending);
+        base.OnReadyToPlay(restore);
+    }
+
     protected override void OnReadyToNextLevel()
     {
         if (BattleGameData.IsLastMap)
@@ -147,10 +155,8 @@ public partial class BattleSceneChapter : BattleScene
 
     private IEnumerator CountLevel()
     {
-        if (Map.HasMonster())
-            BattleGameData.ProcessNpcEvent(NpcProcessType.MONSTER_CLEAR, 1);
+        yield return KeepPromises();
         BattleGameDataChapter.OnAllMonsterDied();
         UserData.OnPassLevel(BattleGameData.RoomEntry);
-        yield break;
     }
 }
