@@ -10,7 +10,6 @@ using Varrowmede.Player;
 using Varrowmede.Protocol;
 using Varrowmede.Runtime;
 using Varrowmede.Runtime.Events;
-using Varrowmede.Tools;
 using static Varrowmede.Battle.Scene.BattleSnapshot;
 
 namespace Varrowmede.Game.Tests.Battle.Scene;
