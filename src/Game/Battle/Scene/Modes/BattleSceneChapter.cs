@@ -44,6 +44,8 @@ public partial class BattleSceneChapter : BattleScene
     protected override void CollectStartFlow(bool restore, BattleStartMode mode)
     {
         AddFlow(ShowStory(StoryTrigger.ENTER_CHAPTER_LEVEL));
+        if (mode == BattleStartMode.NEW && Ui != null)
+            AddFlow(ShowNewSkills());
         if (!restore)
             AddFlow(SaveEntry(mode));
         base.CollectStartFlow(restore, mode);
@@ -118,6 +120,13 @@ public partial class BattleSceneChapter : BattleScene
         var data = BattleGameDataChapter;
         var next = data.MapLevelId + (data.IsPrepareLevel ? 0 : 1);
         return data.ShowsLevelNumbers ? next.ToString(CultureInfo.InvariantCulture) : "";
+    }
+
+    private IEnumerator ShowNewSkills()
+    {
+        var isSeen = false;
+        GameUnlockSkillDialog.Show(BattleGameData.GameMode, () => isSeen = true);
+        yield return Wait.Until(() => isSeen);
     }
 
     private IEnumerator SaveEntry(BattleStartMode mode)
