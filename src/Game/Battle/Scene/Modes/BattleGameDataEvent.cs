@@ -21,9 +21,6 @@ public abstract class BattleGameDataEvent : BattleGameDataChapterlike
     /// <summary>What statistics call its rewards.</summary>
     public abstract string RewardReason { get; }
 
-    /// <summary>What the number of a level is called.</summary>
-    public virtual string LevelCaption => "TID_UI_LEVEL";
-
     /// <summary>Stands for the event where there is room for a picture.</summary>
     public virtual string Picture => EventRow?.Icon ?? "";
 
