@@ -131,6 +131,10 @@ public sealed partial class KTableManager
 
     public static KTableHeadPortrait.Entry? GetHeadPortraitByID(int id) => GetHeadPortrait().GetEntryByID(id);
 
+    public static KTableGuildDungeonEvent GetGuildDungeonEvent() => Find<KTableGuildDungeonEvent>();
+
+    public static KTableGuildDungeonEvent.Entry? GetGuildDungeonEventByID(int id) => GetGuildDungeonEvent().GetEntryByID(id);
+
     public static KTableHero GetHero() => Find<KTableHero>();
 
     public static KTableHero.Entry? GetHeroByID(int id) => GetHero().GetEntryByID(id);

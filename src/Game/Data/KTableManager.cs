@@ -44,6 +44,7 @@ public sealed partial class KTableManager
         new KTableEquipmentQualityUp(),
         new KTableEvent(),
         new KTableForgingWorkshop(),
+        new KTableGuildDungeonEvent(),
         new KTableItem(),
         new KTableIapStore(),
         new KTableHero(),

@@ -22,6 +22,7 @@ public enum Dialog
     Main_Update_Dialog = 827504024,
     Game_Pause_Dialog = -491951362,
     Game_Clear_Dialog = 2038700743,
+    Game_Event_Clear_Dialog = -20374868,
     Battle_Skill_Dialog = 865152829,
     Game_Npctalk_Option_Dialog = -1551653357,
     Game_Revive_Dialog = 372633093,

@@ -12,13 +12,41 @@ using Varrowmede.Util;
 namespace Varrowmede.Battle.Dialogs;
 
 /// <summary>What all modes show at the end of a battle.</summary>
-[Layout("Game_Clear_Dialog")]
-public sealed class GameClearView : DialogViewBase
+public abstract class ClearView : DialogViewBase
 {
     /// <summary>A few things are shown larger: each of them counts.</summary>
     private const int FewRewards = 3;
     private const float LargeIcons = 1.5f;
 
+    public required ValueCell time;
+    public required Text trophyText;
+    public required Text txtNothing;
+    public required RewardList rewardList;
+    public required Button btnClose;
+
+    public ClipPlayer anims => Node.Get<ClipPlayer>()!;
+
+    public void ShowTime(BattleGameData data)
+    {
+        var seconds = (int)data.Statistics.ChapterPlayTime;
+        time.txtValue.Value = $"{seconds / 60:D2}:{seconds % 60:D2}";
+    }
+
+    /// <summary>Prepares the rewards. They stay hidden until they fly in.</summary>
+    public void ShowRewards(IReadOnlyList<GameItem> rewards)
+    {
+        KLocalizeLabel.SetText(trophyText, "TID_UI_LOOT_LIST");
+        txtNothing.Node.SetActive(rewards.Count == 0);
+        rewardList.Init(rewards, ItemIconCom.STANDARD_NO_FRAME);
+        rewardList.content.Scale = new Vector3(rewards.Count <= FewRewards ? LargeIcons : 1);
+        rewardList.Node.SetActive(false);
+    }
+}
+
+/// <summary>The end of a run or of a chapter.</summary>
+[Layout("Game_Clear_Dialog")]
+public sealed class GameClearView : ClearView
+{
     public required List<Text> titles;
 
     /// <summary>The first belongs to a battle that was lost, the second to one that was won.</summary>
@@ -27,16 +55,10 @@ public sealed class GameClearView : DialogViewBase
     /// <summary>One for each floor, gold for those behind the hero.</summary>
     public required Image star;
     public required Image imgHero;
-    public required ValueCell time, sentHome;
+    public required ValueCell sentHome;
 
     /// <summary>How far the hero came, and where.</summary>
     public required ValueCell level;
-    public required Text trophyText;
-    public required Text txtNothing;
-    public required RewardList rewardList;
-    public required Button btnClose;
-
-    public ClipPlayer anims => Node.Get<ClipPlayer>()!;
 
     /// <summary>Shows what was reached, and answers the family of clips that goes with it.</summary>
     public string ShowOutcome(GameClearInfo info)
@@ -65,18 +87,7 @@ public sealed class GameClearView : DialogViewBase
     public void ShowDeeds(BattleGameData data)
     {
         imgHero.Address = KTableManager.GetHeroByID(data.HeroId)?.PictureCard ?? "";
-        var seconds = (int)data.Statistics.ChapterPlayTime;
-        time.txtValue.Value = $"{seconds / 60:D2}:{seconds % 60:D2}";
+        ShowTime(data);
         sentHome.txtValue.Value = GameUtils.ToLocalizedString(data.Statistics.MonsterKilled);
-    }
-
-    /// <summary>Prepares the rewards. They stay hidden until they fly in.</summary>
-    public void ShowRewards(IReadOnlyList<GameItem> rewards)
-    {
-        KLocalizeLabel.SetText(trophyText, "TID_UI_LOOT_LIST");
-        txtNothing.Node.SetActive(rewards.Count == 0);
-        rewardList.Init(rewards, ItemIconCom.STANDARD_NO_FRAME);
-        rewardList.content.Scale = new Vector3(rewards.Count <= FewRewards ? LargeIcons : 1);
-        rewardList.Node.SetActive(false);
     }
 }

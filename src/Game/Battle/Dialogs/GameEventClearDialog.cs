@@ -1,5 +1,9 @@
+using Varrowmede.Battle.Map;
 using Varrowmede.Battle.Scene;
 using Varrowmede.Battle.Scene.Modes;
+using Varrowmede.Data;
+using Varrowmede.Data.Battle;
+using Varrowmede.Engine;
 using Varrowmede.Engine.Ui;
 using Varrowmede.Meta.Items;
 using Varrowmede.Player;
@@ -10,15 +14,15 @@ using Varrowmede.Util;
 namespace Varrowmede.Battle.Dialogs;
 
 /// <summary>The end of an event's battle. What it means is the mode's business; here it is shown and handed over.</summary>
-public sealed class GameEventClearDialog : KGameDialogBase<GameClearView>, IStandardClearDialogAnim
+public sealed class GameEventClearDialog(bool success, BattleSceneChapter scene)
+    : KGameDialogBase<GameEventClearView>, IStandardClearDialogAnim
 {
-    private BattleSceneChapter scene = null!;
     private GameClearInfo clearInfo = null!;
     private bool isLeaving;
 
     public override ResBar ResBarMask => ResBar.ResNone;
 
-    public string AnimStatus { get; private set; } = "";
+    string IStandardClearDialogAnim.AnimStatus => success ? "victory" : "well_done";
 
     ClipPlayer IStandardClearDialogAnim.Anims => view.anims;
 
@@ -26,26 +30,23 @@ public sealed class GameEventClearDialog : KGameDialogBase<GameClearView>, IStan
 
     RewardList IStandardClearDialogAnim.RewardList => view.rewardList;
 
-    public static void Show(bool success, BattleSceneChapter battle) =>
-        KUIManager.Instance.PushDialog<GameEventClearDialog>(Dialog.Game_Clear_Dialog)!.Init(success, battle);
+    public override void OnConfirmKey() => OnClose();
 
-    public void Init(bool success, BattleSceneChapter battle)
+    protected override void OnCreate()
     {
-        scene = battle;
-        battle.Ui?.SetVisible(false);
-        var data = (BattleGameDataEvent)battle.BattleGameData;
+        base.OnCreate();
+        scene.Ui?.SetVisible(false);
+        var data = (BattleGameDataEvent)scene.BattleGameData;
         clearInfo = KGameRuntime.Instance.UserData.WithFlyAnim(
             GameUtils.ScreenCentre, _ => data.Settle(success), manualPlay: true);
 
-        AnimStatus = view.ShowOutcome(clearInfo);
-        view.ShowDeeds(data);
-        view.ShowFloors(data.Chapter.ChapterName, data.MapLevelId - (success ? 0 : 1), data.Chapter.Levels.Count);
+        KLocalizeLabel.SetText(view.txtTitle, data.Chapter.ChapterName);
+        view.ShowTime(data);
+        view.ShowProgress(data, success);
         clearInfo.Rewards.DistinctItemsWithStack();
         view.ShowRewards([.. clearInfo.Rewards.Order(ItemComparerQuality.Comparer)]);
         StandardClearDialogAnimation.UpdateAnimClipAndOpenSound(this, success);
     }
-
-    public override void OnConfirmKey() => OnClose();
 
     protected override void OnClose()
     {
@@ -53,6 +54,59 @@ public sealed class GameEventClearDialog : KGameDialogBase<GameClearView>, IStan
             return;
 
         isLeaving = true;
-        scene.ToMenu(clearInfo);
+        StandardClearDialogAnimation.PlayCloseAnim(this, () => scene.ToMenu(clearInfo));
+    }
+}
+
+[Layout("Game_Event_Clear_Dialog")]
+public sealed class GameEventClearView : ClearView
+{
+    public required Text txtTitle;
+
+    /// <summary>Where one meets nobody but bosses, they stand in its place.</summary>
+    public required Image imgEvent;
+    public required BossFrame boss;
+    public required Text txtSummary;
+    public required ValueCell level, best;
+
+    /// <summary>Shows how far the hero came. Where he did not get through, the battle ended.</summary>
+    public void ShowProgress(BattleGameDataEvent data, bool success)
+    {
+        var levels = data.Chapter.Levels;
+        var done = data.MapLevelId - (success ? 0 : 1);
+        var bosses = levels.Select(BossOf).OfType<KTableMonster.Entry>().ToList();
+        var isRush = bosses.Count == levels.Count;
+        imgEvent.Node.SetActive(!isRush);
+        imgEvent.Address = data.Picture;
+        GameUtils.CreateWithTemplate(isRush ? bosses : [], boss, boss.Node.Parent!, (monster, frame, index) =>
+            frame.Show(monster, index < done ? true : index == done ? false : null));
+
+        txtSummary.Value = data.Describe(success);
+        KLocalizeLabel.SetText(level.txtName, done == 0 ? "TID_CODE_DIE_IN_FIRST_ROOM" : data.LevelCaption);
+        level.txtValue.Value = GameUtils.Localization("TID_UI_N_OF", done, levels.Count);
+        best.txtValue.Value = GameUtils.Localization("TID_UI_N_OF", data.Best, levels.Count);
+    }
+
+    private static KTableMonster.Entry? BossOf(KTableChapterLevel.Entry level) =>
+        BattleMap.GetPresentMonsters(level.Map[0], level, convertVirtual: false)
+            .Select(KTableManager.GetMonsterByID).FirstOrDefault(monster => monster is { IsBoss: true });
+}
+
+/// <summary>A boss in the frame of how it ended with him.</summary>
+public sealed class BossFrame : View
+{
+    private static readonly Colour Unknown = new(0x1B, 0x1F, 0x3B);
+
+    public required Image imgBoss;
+    public required Image imgMark;
+
+    /// <param name="isBeaten">Null for one whom nobody has seen this time.</param>
+    public void Show(KTableMonster.Entry monster, bool? isBeaten)
+    {
+        Node.Get<Image>()!.Address = isBeaten switch { true => "ui/field-2", false => "ui/field-6", null => "ui/field-1" };
+        imgBoss.Address = monster.Avatar;
+        imgBoss.Colour = isBeaten == null ? Unknown : Colour.White;
+        imgMark.Node.SetActive(isBeaten != null);
+        imgMark.Address = isBeaten == true ? "ui/icon-check" : "ui/icon-cross";
     }
 }

@@ -8,10 +8,10 @@ using Varrowmede.Util;
 
 namespace Varrowmede.Battle.Dialogs;
 
-/// <summary>The end of a run: records how far it went, hands over what the hero brings home, and leads there.</summary>
+/// <summary>The end of a run or of a chapter: records how far it went, hands over what the hero brings home, and leads there.</summary>
 public sealed class GameRLClearDialog : KGameDialogBase<GameClearView>, IStandardClearDialogAnim
 {
-    private BattleSceneRL battle = null!;
+    private BattleScene battle = null!;
     private GameClearInfo clearInfo = null!;
     private bool isLeaving;
 
@@ -25,21 +25,21 @@ public sealed class GameRLClearDialog : KGameDialogBase<GameClearView>, IStandar
 
     RewardList IStandardClearDialogAnim.RewardList => view.rewardList;
 
-    public static void Show(bool success, BattleSceneRL bt) =>
+    public static void Show(bool success, BattleScene bt) =>
         KUIManager.Instance.PushDialog<GameRLClearDialog>(Dialog.Game_Clear_Dialog)!.Init(success, bt);
 
-    public void Init(bool success, BattleSceneRL bt)
+    public void Init(bool success, BattleScene bt)
     {
         battle = bt;
         bt.Ui?.SetVisible(false);
-        var data = bt.BattleGameDataRoguelike;
+        var data = bt.BattleGameData;
         clearInfo = KGameRuntime.Instance.UserData.WithFlyAnim(
             GameUtils.ScreenCentre, _ => data.Settle(success), manualPlay: true);
 
         AnimStatus = view.ShowOutcome(clearInfo);
         view.ShowDeeds(data);
-        var floors = KTableManager.GetMapTerrain().GroupByChapter[data.ChapterId].Count;
-        view.ShowFloors(data.Chapter.ChapterName, data.TerrainEntry.Floor - (success ? 0 : 1), floors);
+        var floors = KTableManager.GetMapTerrain().GroupByChapter.GetValueOrDefault(data.ChapterId)?.Count ?? data.Chapter.Levels.Count;
+        view.ShowFloors(data.Chapter.ChapterName, data.RoomEntry.LevelProgress - (success ? 0 : 1), floors);
 
         view.ShowRewards(clearInfo.Rewards);
         StandardClearDialogAnimation.UpdateAnimClipAndOpenSound(this, success);

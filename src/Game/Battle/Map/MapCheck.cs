@@ -20,12 +20,16 @@ public sealed class MapCheck
     private readonly RoomType type;
     private readonly List<TileNode> cells;
 
+    /// <summary>The hero walks it from one end to the other, as a level.</summary>
+    private readonly bool isLevel;
+
     private MapCheck(MapFile file, RoomType type)
     {
         this.file = file;
         this.type = type;
         map = file.Map;
         cells = [.. map.TileNodes()];
+        isLevel = LevelsOn(file.Id).Any() && !RoomsOn(file.Id).Any();
     }
 
     private bool IsFight => type is RoomType.FIGHT or RoomType.BOSS;
@@ -33,7 +37,7 @@ public sealed class MapCheck
     /// <summary>Everything that is wrong with a room, for each kind of room that is played on it.</summary>
     public static List<ContentError> Check(MapFile file)
     {
-        var rows = KTableManager.GetMapRoom().Entries.Where(row => row.GetAllMaps().Contains(file.Id)).ToList();
+        var rows = RoomsOn(file.Id).ToList();
         var types = rows.Select(row => row.RoomType).DefaultIfEmpty(GuessType(file.Map)).Distinct();
         return
         [
@@ -41,6 +45,9 @@ public sealed class MapCheck
             .. from row in rows
                where file.Map.HasVirtualMonster() && (row.Monsters.Count == 0 || row.MonsterWeightGroup == 0)
                select file.Mistake($"room {row.Id} has no monsters to put on this map."),
+            .. from row in LevelsOn(file.Id)
+               where file.Map.HasVirtualMonster() && row.MonsterDrop == ""
+               select file.Mistake($"level {row.Id} has no monsters to put on this map."),
         ];
     }
 
@@ -69,6 +76,12 @@ public sealed class MapCheck
         return null;
     }
 
+    private static IEnumerable<KTableMapRoom.Entry> RoomsOn(string map) =>
+        KTableManager.GetMapRoom().Entries.Where(row => row.GetAllMaps().Contains(map));
+
+    private static IEnumerable<KTableChapterLevel.Entry> LevelsOn(string map) =>
+        KTableManager.GetChapterLevel().Entries.Where(row => row.GetAllMaps().Contains(map));
+
     private static RoomType GuessType(BattleMap map)
     {
         if (!map.HasMonster())
@@ -95,7 +108,7 @@ public sealed class MapCheck
         foreach (var node in cells)
         {
             var isTaken = node.TileType != 0 || map.Chests.Any(chest => chest.Pos == node.Cell);
-            if (isTaken && GatePlaces.IsNear(map.Size, node.Cell, reach: 1))
+            if (isTaken && IsNearGate(node.Cell, reach: 1))
                 yield return file.Mistake("the 3 x 3 cells before each gate must be free.", node.Cell);
         }
 
@@ -107,7 +120,7 @@ public sealed class MapCheck
         var wide = RandomMap.Reachable(map, centre, cell => !IsWide(cell));
         foreach (var gate in GatePlaces.Middles(map.Size))
         {
-            if (!wide.Contains(gate.Inside))
+            if (!wide.Contains(gate.Inside) && IsNearGate(gate.Middle, reach: 1))
                 yield return file.Mistake("no way 3 cells wide and free of traps leads to this gate.", gate.Middle);
         }
 
@@ -130,7 +143,7 @@ public sealed class MapCheck
 
         foreach (var node in cells)
         {
-            if (IsTrap(node.Cell) && GatePlaces.IsNear(map.Size, node.Cell, reach: 2))
+            if (IsTrap(node.Cell) && IsNearGate(node.Cell, reach: 2))
                 yield return file.Mistake("a trap lies too near to a gate.", node.Cell);
         }
     }
@@ -151,7 +164,7 @@ public sealed class MapCheck
                     yield return file.Mistake($"there is no monster {monster}.", node.Cell);
                 if (IsWall(node.Cell))
                     yield return file.Mistake("a monster stands in a wall.", node.Cell);
-                if (GatePlaces.IsNear(map.Size, node.Cell, reach: 2))
+                if (IsNearGate(node.Cell, reach: 2))
                     yield return file.Mistake("a monster stands too near to a gate.", node.Cell);
                 if (node.Cell.Neighbours().Any(near => map.GetMonster(near, layer) != 0))
                     yield return file.Mistake("two monsters stand side by side.", node.Cell);
@@ -209,6 +222,8 @@ public sealed class MapCheck
             }
         }
     }
+
+    private bool IsNearGate(Cell cell, int reach) => GatePlaces.IsNear(map.Size, cell, reach, hasSides: !isLevel);
 
     private bool IsWall(Cell cell) =>
         !map.InsideMap(cell) || map.GetTile(cell) is BattleObjectCategory.TILE_STONE or BattleObjectCategory.TILE_WATER;

@@ -2,6 +2,7 @@ using System.Numerics;
 using Varrowmede.Battle.Dialogs;
 using Varrowmede.Battle.Entity;
 using Varrowmede.Battle.Map;
+using Varrowmede.Battle.Npc;
 using Varrowmede.Data.Battle;
 using Varrowmede.Engine.Ui.Drawing;
 
@@ -86,6 +87,9 @@ public interface IBattleScreen
     /// <summary>Shows the run's task: what to do, and what for.</summary>
     /// <param name="giver">Who offers it, if he stands here. He leaves when it is accepted.</param>
     void ShowTask(BattleObject? giver) { }
+
+    /// <summary>Shows a promise that lasts for several levels, until it is kept.</summary>
+    void AddNpcEvent(NpcEvent pending) { }
 
     /// <summary>The hero lies on the ground: the player may get him up, or the run ends.</summary>
     void OnPlayerDied() { }

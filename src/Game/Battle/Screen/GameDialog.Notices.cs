@@ -26,13 +26,11 @@ public partial class GameDialog
     private const int FlyingCoins = 30;
     private const float EnergyHeight = 0.3f;
     private const float TipHeight = 1;
-    private const float ExpHeight = -0.8f;
 
     private readonly Queue<DropCollectHint> hints = [];
     private readonly List<DoorPointer> doorPointers = [];
     private int lastTaskState;
     private SoulPlayer? shownHero;
-    private PlayerExpBar? expBar;
 
     /// <summary>Points to a gate that has opened.</summary>
     public void OnOpenGate(BattleMap.GateOrientation side, bool isReached)
@@ -88,17 +86,6 @@ public partial class GameDialog
 
     public void TellStory(KTableStory.Entry story, Action finished) =>
         new MainStoryDialog(story, Scene, finished).Open(overlay: true);
-
-    public void ShowExp(int level, int max, float share)
-    {
-        expBar ??= Layouts.Build<PlayerExpBar>("layouts/battle/exp_bar", view.hpParent);
-        expBar.HangOver(Scene!.Player!.Node, ExpHeight);
-        expBar.SetLv(level, max);
-        expBar.CurrentProgress = share;
-        expBar.Appear();
-    }
-
-    public void HideExp() => expBar?.Fade();
 
     public void UpdateTaskView(BattleTaskInfo taskInfo)
     {

@@ -1,21 +1,125 @@
 using Varrowmede.Battle.Dialogs;
+using Varrowmede.Battle.Events;
 using Varrowmede.Battle.Npc;
 using Varrowmede.Battle.Scene;
 using Varrowmede.Battle.Scene.Modes;
+using Varrowmede.Data;
 using Varrowmede.Data.Battle;
+using Varrowmede.Data.Meta;
+using Varrowmede.Engine;
+using Varrowmede.Engine.Ui;
+using Varrowmede.Ui;
+using Varrowmede.Util;
 
 namespace Varrowmede.Battle.Screen;
 
-/// <summary>The screen of the battles in which the hero goes from level to level.</summary>
+/// <summary>The screen of the battles in which the hero goes from level to level, and rises by levels himself.</summary>
 public sealed class GameDialogChapter : GameDialog, IBattleScreen
 {
+    private new GameViewChapter view = null!;
+
+    private BattleGameDataChapterlike Levels => (BattleGameDataChapterlike)data;
+
+    public override void Init(BattleGameData gd, bool restore)
+    {
+        base.Init(gd, restore);
+        view.imgEvent.Address = gd.Chapter.Icon;
+        view.promise.Node.SetActive(false);
+    }
+
+    public override void OnEnterLevel(bool restore)
+    {
+        base.OnEnterLevel(restore);
+        if (Levels.IsPrepareLevel)
+            KLocalizeLabel.SetText(view.txtStage, "TID_UI_GETTING_READY");
+        else
+            KLocalizeLabel.SetText(view.txtStage, "TID_UI_STAGE", GameUtils.Localization(Levels.LevelCaption), Levels.MapLevelId);
+        ShowExp(data.PlayerLevel, data.MaxPlayerLevel, data.LastExpPercentage);
+    }
+
+    /// <summary>His level stands at the top all the time, so it has to go nowhere.</summary>
+    public void ShowExp(int level, int max, float share)
+    {
+        view.expBar.SetLv(level, max);
+        view.expBar.CurrentProgress = share;
+    }
+
+    public void HideExp() { }
+
+    public void ShowBullets(int count, int most)
+    {
+        view.bulletSign.SetActive(most > 0);
+        view.bulletCount.Value = GameUtils.ToLocalizedString(count);
+    }
+
+    public void AddNpcEvent(NpcEvent pending)
+    {
+        var icon = view.promise.Node.Template!.Build(view.promise.Node.Parent!).Get<NpcEventIcon>()!;
+        icon.Node.SetActive(true);
+        icon.Show(pending);
+        GetEventComp().Listen<BattleEvents.NpcEventProcessed>(change =>
+        {
+            if (change.evt == pending && icon.IsAlive)
+                icon.Show(pending);
+        });
+        GetEventComp().Listen<BattleEvents.NpcEventFinished>(end =>
+        {
+            if (end.evt == pending)
+                icon.Node.Destroy();
+        });
+    }
+
     public void SpeakTo(KTableNpc.Entry npc, Action? finished) => NpcTalkDialog.Show(npc, Scene!, finished);
 
     public override void OnBattleFinished(bool succ)
     {
         if (data is BattleGameDataEvent)
-            GameEventClearDialog.Show(succ, (BattleSceneChapter)Scene!);
+            new GameEventClearDialog(succ, (BattleSceneChapter)Scene!).Open();
         else
-            base.OnBattleFinished(succ);
+            GameRLClearDialog.Show(succ, Scene!);
+    }
+
+    protected override DialogViewBase BindView()
+    {
+        view = Layouts.Bind<GameViewChapter>(Node);
+        return base.BindView()!;
+    }
+
+    protected override void OnUpdate()
+    {
+        base.OnUpdate();
+        view.skills.Show(data.AddedRawSkills);
+
+        // the waves are counted in its place
+        view.stage.SetActive(!View.waveInfo.IsActive);
+        view.weapon.Show(KTableManager.GetItemByID(data.GetEquipments()[EquipmentPos.WEAPON].ItemId));
+    }
+}
+
+[Layout("Game_Dialog")]
+public sealed class GameViewChapter : GameView
+{
+    public required Image imgEvent;
+    public required Node stage;
+    public required Text txtStage;
+    public required PlayerExpBar expBar;
+    public required NpcEventIcon promise;
+    public required SkillColumn skills;
+    public required WeaponIcon weapon;
+    public required Node bulletSign;
+    public required Text bulletCount;
+}
+
+/// <summary>A promise of a character, with the levels that are left until he keeps it.</summary>
+public sealed class NpcEventIcon : View
+{
+    public required Image imgIcon;
+    public required Text txtProcess;
+
+    public void Show(NpcEvent pending)
+    {
+        imgIcon.Address = pending.EventIcon == "" ? "ui/icon-gift" : pending.EventIcon;
+        txtProcess.Value =
+            GameUtils.ToLocalizedString(Math.Max(1, pending.DataSource.Total - pending.DataSource.Processed));
     }
 }

@@ -3,7 +3,6 @@ using Varrowmede.Ability.Controllers;
 using Varrowmede.Battle.Entity;
 using Varrowmede.Battle.Stats;
 using Varrowmede.Engine;
-using Varrowmede.Engine.Timing;
 using Varrowmede.Engine.Ui;
 using Varrowmede.Util;
 
@@ -54,13 +53,11 @@ public sealed class EnergyBar : View
 }
 
 /// <summary>The hero's level, and how near the next one is, where a battle has levels.</summary>
-[Layout("battle/exp_bar")]
 public sealed class PlayerExpBar : View
 {
-    private const float FadeTime = 0.3f;
-
     public required Image imgProgress;
     public required Text txtLv;
+    public required Text txtMax;
 
     /// <summary>The part of the level that is done, 0 to 1.</summary>
     public float CurrentProgress
@@ -69,23 +66,11 @@ public sealed class PlayerExpBar : View
         set => imgProgress.Fill = value;
     }
 
-    private Group canvasGroup => Node.GetOrAdd<Group>();
-
     public void SetLv(int lv, int max)
     {
-        if (lv < max)
-            KLocalizeLabel.SetText(txtLv, "TID_CODE_BATTLE_LEVEL", lv);
-        else
-            KLocalizeLabel.SetText(txtLv, "TID_CODE_BATTLE_LEVEL_MAX");
+        txtLv.Value = GameUtils.ToLocalizedString(lv);
+        txtMax.Node.SetActive(lv >= max);
     }
-
-    public void Appear()
-    {
-        Tween.Kill(this);
-        canvasGroup.Alpha = 1;
-    }
-
-    public void Fade() => Tween.Of(1f, 0f, FadeTime, alpha => canvasGroup.Alpha = alpha).Run(this);
 }
 
 /// <summary>Points at the enemy whom the hero aims at.</summary>

@@ -4,11 +4,12 @@ using Varrowmede.Battle.Map;
 using Varrowmede.Battle.Scene;
 using Varrowmede.Battle.Scene.Modes;
 using Varrowmede.Data;
+using Varrowmede.Data.Battle;
 using Varrowmede.Engine;
 using Varrowmede.Player;
 using Varrowmede.Protocol;
-using Varrowmede.Tools;
 using Varrowmede.Runtime;
+using Varrowmede.Runtime.Events;
 using static Varrowmede.Battle.Scene.BattleSnapshot;
 
 namespace Varrowmede.Game.Tests.Battle.Scene;
@@ -16,8 +17,7 @@ namespace Varrowmede.Game.Tests.Battle.Scene;
 /// <summary>Battles that go from level to level.</summary>
 public sealed class LevelBattleTests : IDisposable
 {
-    private const int DailyRoom = 3001;
-    private const int SeventhFloor = 310107;
+    private const int FloorOfTower = 7;
 
     private static readonly int[] EndsOfFirstChapters = [20010351, 20020451];
 
@@ -34,14 +34,15 @@ public sealed class LevelBattleTests : IDisposable
     public void Dispose() => game.Dispose();
 
     [Theory]
-    [InlineData(DailyRoom, 0, 1, true)]
-    [InlineData(DailyRoom, 1, 1, true)]
-    [InlineData(DailyRoom, 2, 1, false)]
-    [InlineData(DailyRoom, 3, 2, false)]
-    [InlineData(SeventhFloor, 1, 7, true)]
-    public void Who_left_a_level_comes_back_to_the_end_of_the_one_before(int place, int gates, int level, bool isGettingReady)
+    [InlineData(GameMode.DailyChallenge, 0, 1, true)]
+    [InlineData(GameMode.DailyChallenge, 1, 1, true)]
+    [InlineData(GameMode.DailyChallenge, 2, 1, false)]
+    [InlineData(GameMode.DailyChallenge, 3, 2, false)]
+    [InlineData(GameMode.Tower, 1, 7, true)]
+    public void Who_left_a_level_comes_back_to_the_end_of_the_one_before(
+        GameMode mode, int gates, int level, bool isGettingReady)
     {
-        Start(place);
+        Start(mode);
         for (var i = 0; i < gates; i++)
             PassGate();
 
@@ -53,29 +54,29 @@ public sealed class LevelBattleTests : IDisposable
     [Fact]
     public void A_level_gives_its_experience_and_what_its_monsters_carried_once()
     {
-        Start(DailyRoom);
+        Start(GameMode.DailyChallenge);
         PassGate();
         var carried = Data.Map.CellsByColumn().SelectMany(cell => Enumerable.Range(0, 2), Data.GetMonsterDrop)
             .Sum(drops => drops?.Where(item => item.ItemId == Currency.GEM).Sum(item => item.Count) ?? 0);
         PassGate();
         Assert.Equal(carried, Data.RewardList.Where(item => item.ItemId == Currency.GEM).Sum(item => item.Count));
-        Assert.Equal(Data.Chapter.FirstLevel!.LevelExp, Data.PlayerExp);
+        Assert.Equal(2, Data.PlayerLevel);
     }
 
     [Fact]
     public void A_battle_ends_with_its_season()
     {
-        Start(DailyRoom);
+        Start(GameMode.DailyChallenge);
         TimeUtils.SyncTime(TimeUtils.ServerTimestamp + 86400);
         Assert.Equal(RestoreResult.LOAD_FAILED, Restore(this, out _));
     }
 
     [Theory]
-    [InlineData(DailyRoom)]
-    [InlineData(SeventhFloor)]
-    public void An_end_whose_result_got_lost_gives_the_same_once_more(int place)
+    [InlineData(GameMode.DailyChallenge)]
+    [InlineData(GameMode.Tower)]
+    public void An_end_whose_result_got_lost_gives_the_same_once_more(GameMode mode)
     {
-        Start(place);
+        Start(mode);
         PassGate();
         Data.CollectDrops(new GameItem(Currency.GEM, 2));
         Data.OnPlayerDied();
@@ -87,22 +88,26 @@ public sealed class LevelBattleTests : IDisposable
     }
 
     /// <summary>Begins a battle that nobody sees: it takes all choices by itself.</summary>
-    private void Start(int place)
+    private void Start(GameMode mode)
     {
-        Array.ForEach([1, 2, 3], id => Player.CheckEventState(id));
-        var data = RunBot.BattleOf(place).data;
+        var today = KTableManager.GetEvent().FindByMode(mode).First(row => Player.CheckEventState(row.Id) != null);
+        var record = Player.GetBattleRecordExById(today.Id);
+        record.ProgressId = FloorOfTower;
+        var data = GameEvents.StartBattle.SimpleEvent(mode, record).data;
         scene = (BattleSceneChapter)data.AttachScene(new Node("battle"));
         scene.Init(data, null);
         scene.SetupMapAndStartBattle(BattleScene.BattleStartMode.NEW, restore: false);
         game.TickUntil(() => scene.Phase != BattlePhase.STARTING);
     }
 
-    /// <summary>Wins the level, learns what there is to learn, and enters the next one.</summary>
+    /// <summary>Wins the level, meets whoever comes, and enters the next one.</summary>
     private void PassGate()
     {
         game.TickUntil(() =>
         {
             scene.KillAll(Camp.MONSTER, monster => monster.BattleObjectState == BattleObject.State.NORMAL);
+            if (scene.Objects.FirstOrDefault(met => met.ExtraData is KTableNpc.Entry) is { } somebody)
+                scene.Player!.MoveTo(somebody.Position);
             return scene.Phase == BattlePhase.OPEN;
         });
         scene.PlayerEnterGate(BattleMap.GateOrientation.UP);

@@ -1,4 +1,8 @@
+using Varrowmede.Data;
 using Varrowmede.Engine;
+using Varrowmede.Meta.Items;
+using Varrowmede.Platform;
+using Varrowmede.Player;
 using Varrowmede.Protocol;
 
 namespace Varrowmede.Battle.Scene.Modes;
@@ -15,6 +19,25 @@ public sealed class BattleGameDataChapter(GameMode mode) : BattleGameDataChapter
     public override BattleScene AttachScene(Node node) => node.Add<BattleSceneChapter>();
 
     public override string Serialize() => KProto.FormatEnumAsInt(state);
+
+    /// <summary>Who clears a chapter for the first time finds something on top.</summary>
+    protected override GameClearInfo Record(bool success)
+    {
+        var result = Player.OnMainlineBattleFinished(success, RoomEntry);
+        List<GameItem> rewards = [.. RewardList.Select(item => item.Clone())];
+        rewards.DistinctItemsWithStack();
+        rewards = [.. rewards.Order(ItemComparerQuality.Comparer)];
+        rewards.GroupById();
+        if (result == GameClearResult.NEW_RECORD_CHAPTER)
+        {
+            List<GameItem> first = [];
+            KTableManager.GetDropMenu().RollDrop(LevelConfig.LevelFinishReward, first, GetRandom(RandomKey.ENDING));
+            rewards.InsertRange(0, first);
+        }
+
+        Player.CollectBattleRewards(rewards, Tracking.ITEM_GAIN_REASON_LEVEL_REWARD);
+        return new GameClearInfo(result, this, ReturnPage) { Rewards = rewards, IsWon = success };
+    }
 
     protected override void DeserializeData(string text) => state = KProto.Parse<BattleSerializedDataChapter>(text);
 }

@@ -15,6 +15,9 @@ public abstract partial class BattleGameDataChapterlike
     private readonly Dictionary<int, int> virtualMonsters = [];
     private readonly OrderedDictionary<(Cell Cell, int Layer), List<GameItem>> levelMonsterDrops = [];
 
+    /// <summary>Whether monsters leave anything behind.</summary>
+    protected virtual bool HasDrops => true;
+
     /// <summary>Coins that the level spreads over its monsters.</summary>
     protected virtual float LevelDropCoinTotalCount => LevelConfig.CoinNum;
 
@@ -69,6 +72,9 @@ public abstract partial class BattleGameDataChapterlike
     {
         virtualMonsters.Clear();
         levelMonsterDrops.Clear();
+        if (!HasDrops)
+            return;
+
         var stream = GetRandom(RandomKey.DROP);
         List<List<GameItem>> ofBosses = [];
         for (var layer = 0; layer < Map.MonsterLayerCount; layer++)

@@ -32,6 +32,9 @@ public abstract partial class BattleGameDataChapterlike : BattleGameData
 
     public override bool InNoviceProtectLevels => LevelConfig.Id < KTableUtil.GameConfig.NoviceProtectEndLevel;
 
+    /// <summary>What a level is called.</summary>
+    public virtual string LevelCaption => "TID_UI_LEVEL";
+
     /// <summary>Whether the hero may choose a skill before the first level.</summary>
     public virtual bool OffersFirstSkill => true;
 

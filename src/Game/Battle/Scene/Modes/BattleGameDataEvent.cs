@@ -2,6 +2,7 @@ using Varrowmede.Data;
 using Varrowmede.Data.Meta;
 using Varrowmede.Protocol;
 using Varrowmede.Ui;
+using Varrowmede.Util;
 
 namespace Varrowmede.Battle.Scene.Modes;
 
@@ -20,8 +21,11 @@ public abstract class BattleGameDataEvent : BattleGameDataChapterlike
     /// <summary>What statistics call its rewards.</summary>
     public abstract string RewardReason { get; }
 
-    /// <summary>What the number of a level is called.</summary>
-    public virtual string LevelCaption => "TID_UI_LEVEL";
+    /// <summary>Stands for the event where there is room for a picture.</summary>
+    public virtual string Picture => EventRow?.Icon ?? "";
+
+    /// <summary>The furthest level that the player has ever won here.</summary>
+    public int Best => Math.Max(0, Player.GetBattleRecord(ChapterId).PlayedLevelProgress - 1);
 
     protected override float LevelDropCoinTotalCount => CommonExLevelDropCoinTotalCount();
 
@@ -29,6 +33,10 @@ public abstract class BattleGameDataEvent : BattleGameDataChapterlike
 
     public override bool VerifyRestore(object occasion) =>
         Player.CheckEventState(EventData.SubId)?.Season == EventData.Season;
+
+    /// <summary>How it went, in a sentence.</summary>
+    public virtual string Describe(bool success) =>
+        GameUtils.Localization(success ? "TID_UI_DAILY_WON" : "TID_UI_DAILY_LOST", MapLevelId);
 
     public override string Serialize() => KProto.FormatEnumAsInt(state);
 

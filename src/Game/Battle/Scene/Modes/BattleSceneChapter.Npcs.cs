@@ -56,7 +56,7 @@ public partial class BattleSceneChapter
         npcUntouchable = false;
         foreach (var npc in currentNpcs.Values)
             npc.GetAbility<SendEventWhenPlayerEnter>()!.Active = true;
-        yield return Wait.Until(() => !HasWaitingNpc);
+        yield return Wait.Until(() => !HasWaitingNpc && !isProcessingNpcOption);
         BattleGameData.DoEndNpcEvents();
     }
 
@@ -82,6 +82,8 @@ public partial class BattleSceneChapter
             npc.AddAbility<NpcAnimator>();
             npc.GetAbility<SendEventWhenPlayerEnter>()!.Active = !npcUntouchable;
             currentNpcs[place] = npc;
+            if (row.NPCTypeReadable == NPCTypeReadable.COWBOY)
+                UserData.Equipment.RecordTryingEquipmentNpc(id);
         }
     }
 
@@ -116,6 +118,12 @@ public partial class BattleSceneChapter
         focusedNpc = null;
         DestroyBattleObject(npc, DestroyBattleObjectReason.DISAPPEAR);
         currentNpcs.Remove(place);
+        StartRoutine(ShowNextNpc());
+    }
+
+    private IEnumerator ShowNextNpc()
+    {
+        yield return Wait.Until(() => !isProcessingNpcOption);
         ShowNPC();
     }
 

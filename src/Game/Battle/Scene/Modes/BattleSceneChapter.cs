@@ -44,6 +44,8 @@ public partial class BattleSceneChapter : BattleScene
     protected override void CollectStartFlow(bool restore, BattleStartMode mode)
     {
         AddFlow(ShowStory(StoryTrigger.ENTER_CHAPTER_LEVEL));
+        if (mode == BattleStartMode.NEW && Ui != null)
+            AddFlow(ShowNewSkills());
         if (!restore)
             AddFlow(SaveEntry(mode));
         base.CollectStartFlow(restore, mode);
@@ -64,6 +66,14 @@ public partial class BattleSceneChapter : BattleScene
         AddFlow(SavePointFlow(SavePoint.SkillSelectionFinished, LevelUpBesideNpcs()));
         AddFlow(SavePointFlow(SavePoint.AllFinished, WaitForNpcs()));
         base.CollectOnAllMonsterDiedFlow();
+    }
+
+    public override void OnReadyToPlay(bool restore)
+    {
+        // promises were made before the program ended
+        foreach (var pending in restore ? BattleGameData.NpcEvents.Where(pending => pending is not NpcRecommendedPurchaseEvent) : [])
+            Ui?.AddNpcEvent(pending);
+        base.OnReadyToPlay(restore);
     }
 
     protected override void OnReadyToNextLevel()
@@ -112,6 +122,13 @@ public partial class BattleSceneChapter : BattleScene
         return data.ShowsLevelNumbers ? next.ToString(CultureInfo.InvariantCulture) : "";
     }
 
+    private IEnumerator ShowNewSkills()
+    {
+        var isSeen = false;
+        GameUnlockSkillDialog.Show(BattleGameData.GameMode, () => isSeen = true);
+        yield return Wait.Until(() => isSeen);
+    }
+
     private IEnumerator SaveEntry(BattleStartMode mode)
     {
         // at the very start the hero has no body yet whose health could be saved
@@ -147,10 +164,8 @@ public partial class BattleSceneChapter : BattleScene
 
     private IEnumerator CountLevel()
     {
-        if (Map.HasMonster())
-            BattleGameData.ProcessNpcEvent(NpcProcessType.MONSTER_CLEAR, 1);
+        yield return KeepPromises();
         BattleGameDataChapter.OnAllMonsterDied();
         UserData.OnPassLevel(BattleGameData.RoomEntry);
-        yield break;
     }
 }

@@ -17,6 +17,8 @@ public sealed class BattleGameDataBossRush : BattleGameDataEvent
 
     public override string RewardReason => "boss_rush";
 
+    public override string LevelCaption => "TID_UI_BOSSES";
+
     public override bool OffersFirstSkill => false;
 
     /// <summary>Traps hurt as they do where the bosses come from.</summary>
@@ -25,6 +27,13 @@ public sealed class BattleGameDataBossRush : BattleGameDataEvent
     private static KTableChapter.Entry? Newest => Player.HighestChapterReached(GameMode.ChapterNormal);
 
     public override BattleScene AttachScene(Node node) => node.Add<BattleSceneBossRush>();
+
+    public override string Describe(bool success)
+    {
+        var done = MapLevelId - 1;
+        var boss = GameUtils.Localization($"TID_BOSS_{Map.GetBossPositions().FirstOrDefault().Monster}");
+        return GameUtils.Localization(success ? "TID_UI_RUSH_WON" : done == 0 ? "TID_UI_RUSH_NONE" : "TID_UI_RUSH_LOST", done, boss);
+    }
 
     public override int MaxHP(KTableMonster.Entry monster, IRoomEntry room) => IsMob(monster)
         ? Scale(monster.MaxHp, StrengthOf(isBoss: false)?.MaxHpScaleMob, room.MaxHpScaleMob, room.MaxHpAdjustMob)

@@ -1,6 +1,7 @@
 using Varrowmede.Data;
 using Varrowmede.Engine;
 using Varrowmede.Protocol;
+using Varrowmede.Util;
 
 namespace Varrowmede.Battle.Scene.Modes;
 
@@ -15,6 +16,8 @@ public sealed class BattleGameDataTower : BattleGameDataEvent
 
     public override bool OffersFirstSkill => false;
 
+    public override string Picture => LevelConfig.BgRes;
+
     protected override int FirstLevel => EventData.ProgressId;
 
     protected override int LastLevel => FirstLevel;
@@ -23,6 +26,9 @@ public sealed class BattleGameDataTower : BattleGameDataEvent
     protected override bool RepeatsLevel => true;
 
     public override BattleScene AttachScene(Node node) => node.Add<BattleSceneTower>();
+
+    public override string Describe(bool success) =>
+        GameUtils.Localization(success ? "TID_UI_TOWER_WON" : "TID_UI_TOWER_LOST", MapLevelId);
 
     protected override List<GameItem> Finish(bool success)
     {
