@@ -9,6 +9,9 @@ public static class BattleRoomHelp
     private const int Column = 2;
     private const int FirstRow = 20010101;
 
+    /// <summary>It stands beside the lift.</summary>
+    private const int Radio = 10;
+
     private static readonly RoomType[] Ways =
         [RoomType.START, RoomType.FIGHT, RoomType.FIGHT, RoomType.FIGHT, RoomType.PORTAL];
 
@@ -20,6 +23,7 @@ public static class BattleRoomHelp
         {
             var room = new BattleRoomInfo.RoomInfo(Ways[y], new Cell(Column, y))
             {
+                StoryNpcId = Ways[y] == RoomType.PORTAL ? Radio : 0,
                 MapRoomId = FirstRow + y,
                 MapPath = KTableManager.GetMapRoomByID(FirstRow + y)?.Map[0] ?? "",
             };

@@ -23,10 +23,11 @@ public sealed class BattleGameDataBeginner : BattleGameDataRL
 
     public override bool VerifyRestore(object occasion) => false;
 
-    /// <summary>The hero comes into the first room from below, and sees what lies before him.</summary>
+    /// <summary>The road goes up, also from the last room. Into the first one the hero comes from below.</summary>
     public override void LoadMap(bool restore)
     {
         base.LoadMap(restore);
+        Map.GateTypes |= BattleMap.GateOrientation.UP;
         if (GetCurrentRoom().Type == RoomType.START)
             UpdateBornCoordinate(BattleMap.GateOrientation.UP, pass: true);
     }
