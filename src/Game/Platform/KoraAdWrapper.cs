@@ -67,7 +67,8 @@ public sealed class KoraAdWrapper
 
     public bool IsRewardedVideoEnabled(string slot) => Call<bool>("isRewardedVideoEnabled", [slot]);
 
-    public bool HasRewardedVideo(string slot) => Call<bool>("hasRewardedVideo", [slot]);
+    /// <summary>Screens ask every second, so the log does not tell.</summary>
+    public bool HasRewardedVideo(string slot) => NativeBridge.Call<bool>(CLASS_NAME, "hasRewardedVideo", slot);
 
     public void ShowRewardedVideo(string slot, string? customParams = null) =>
         Call<object>("showRewardedVideo", [slot, customParams]);

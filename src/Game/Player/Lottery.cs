@@ -1,3 +1,4 @@
+using System.Globalization;
 using Varrowmede.Data;
 using Varrowmede.Data.Loot;
 using Varrowmede.Data.Meta;
@@ -67,6 +68,21 @@ public sealed class Lottery(UserData player) : UserData.Topic(player)
         }
 
         return items;
+    }
+
+    /// <summary>
+    /// Tells developers what so many turns bring: the share of each quality and of each place where equipment is worn. The
+    /// turns are counted, but nothing is given.
+    /// </summary>
+    public string TestDrwaLottery(LotteryType type, int times, KTableLottery.Entry entry)
+    {
+        var rows = DoDrawLottery(type, times, entry).Select(item => KTableManager.GetItemByID(item.ItemId)!).ToList();
+        var qualities = KTableManager.GetEquipmentQualityUp().Entries.Select(quality =>
+            ("品质", quality.Name, rows.Count(row => row.Quality == quality.Id)));
+        var places = Enum.GetValues<EquipmentPos>().Select(place => ("部位", $"{place}", rows.Count(row =>
+            row.Type == ItemType.EQUIPMENT && KTableManager.GetEquipmentByID(row.SubId)?.Pos == place)));
+        return string.Concat(qualities.Concat(places).Where(line => line.Item3 > 0).Select(line =>
+            string.Create(CultureInfo.InvariantCulture, $"{line.Item1}:{line.Item2} 比例:{line.Item3 / 100f}%;")));
     }
 
     /// <summary>Rolls one item; null when the menu gives nothing.</summary>

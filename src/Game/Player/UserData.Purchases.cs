@@ -19,6 +19,20 @@ public sealed partial class UserData
     public static void GetCurrentPackage(out KTableIapStore.Entry? package, out long remain) =>
         (package, remain) = (null, 0);
 
+    /// <summary>Whether a package has opened by itself already; it does so once.</summary>
+    public bool HasPoppedUp(KTableIapStore.Entry package) => package.Type == IapItemType.BEGINNER
+        ? data.PackageInfo.IsBeginnerPoped
+        : data.PackageInfo.LastPopPackageId == package.Id;
+
+    public void SavePackagePop(KTableIapStore.Entry package)
+    {
+        if (package.Type == IapItemType.BEGINNER)
+            data.PackageInfo.IsBeginnerPoped = true;
+        else
+            data.PackageInfo.LastPopPackageId = package.Id;
+        MarkDirty();
+    }
+
     public bool PaidToday() => data.Iaps.Values.Any(bought => DateUtils.IsSameDay(bought.Ts, ServerTs));
 
     /// <summary>Counts the days on which the player comes and buys nothing. Some offers wait for them.</summary>

@@ -105,6 +105,14 @@ public sealed class LotteryTests : HostTest
     }
 
     [Fact]
+    public void Developers_are_told_the_shares()
+    {
+        var gems = player.GetGem();
+        Assert.Matches(@"^品质:Plain 比例:[\d.]+%;品质:Handy 比例:[\d.]+%;", player.Lottery.TestDrwaLottery(LotteryType.GEM_1, 1000, row));
+        Assert.Equal((gems, 1000), (player.GetGem(), player.Lottery.GetLotteryTotalTimes()));
+    }
+
+    [Fact]
     public void One_turn_a_game_day_is_free()
     {
         Assert.Equal(0, player.Lottery.GetFreeLotteryLeftTime());

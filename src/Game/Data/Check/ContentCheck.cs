@@ -32,6 +32,8 @@ public sealed class ContentCheck
         BattleRules.CharactersOfferWhatExists,
         MetaRules.FixedRowsExist,
         MetaRules.ItemsNameWhatTheyAre,
+        MetaRules.PacksHoldWhatTheySell,
+        MetaRules.EveryDayHasItsGift,
         MetaRules.TalentsRise,
         MetaRules.LandscapesCanBeBuilt,
         ReachRules.EverythingCanBeMet,

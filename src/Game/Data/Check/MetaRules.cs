@@ -50,6 +50,41 @@ internal static class MetaRules
         }
     }
 
+    /// <summary>Whoever pays gets something, and nothing that he can't use: home coins buy nothing.</summary>
+    public static void PacksHoldWhatTheySell(ContentCheck check)
+    {
+        var store = KTableManager.GetIapStore();
+        foreach (var pack in store.Entries)
+        {
+            foreach (var (item, count) in pack.ItemGroupDic)
+            {
+                if (!KTableManager.GetItem().Has(item))
+                    check.Missing(store.File, pack.Line, $"item {item}", "item_group");
+                if (count < 1)
+                    check.Mistake(store, pack, $"item_group: {count} of item {item}");
+            }
+
+            if (pack.CoinNum != 0 || pack.CoinRatio != 0)
+                check.Mistake(store, pack, "nothing buys anything with home coins");
+            var isEmpty = pack is { GemNum: < 1, FreeRevive: < 1, DropMenuId: < 1, ItemGroupDic.Count: 0 };
+            if (isEmpty && pack.Type is not (IapItemType.BATTLEPASS or IapItemType.EXPERIENCE_WEAPON))
+                check.Mistake(store, pack, "the pack is empty");
+        }
+    }
+
+    /// <summary>The gifts are counted by their ids.</summary>
+    public static void EveryDayHasItsGift(ContentCheck check)
+    {
+        var gifts = KTableManager.GetBeginnerLoginReward();
+        foreach (var (index, gift) in gifts.Entries.Index())
+        {
+            if (gift.Id != index + 1)
+                check.Mistake(gifts, gift, $"day {index + 1} has no gift");
+            if (gift.RewardNum < 1 || (gift.RewardDropId < 1 && gift.RewardItemId < 1))
+                check.Mistake(gifts, gift, $"the gift of day {gift.Id} is empty");
+        }
+    }
+
     /// <summary>The last row of a talent counts as its highest level.</summary>
     public static void TalentsRise(ContentCheck check)
     {
