@@ -206,6 +206,9 @@ public sealed class RunBot(bool isThrifty = false)
         var buttons = ButtonsOf(dialog);
         if (dialog.DialogName == Dialog.Main_Dialog)
             buttons.RemoveAll(button => button.Node.Name != "btnPlay" && button.Node.Parent?.Name != "btnPlay");
+        // each detail leads to others: whoever follows them never comes back
+        if (dialog.DialogName == Dialog.Main_Common_Detail_Dialog)
+            buttons.RemoveAll(button => button.Node.Name != "btnConfirm");
         var choice = GameUtils.Rng.Next(buttons.Count + 1);
         if (choice < buttons.Count)
             Tap(buttons[choice].Node);

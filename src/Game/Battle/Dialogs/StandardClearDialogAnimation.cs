@@ -48,6 +48,11 @@ public static class StandardClearDialogAnimation
         dialog.ClearDialog.SetVisible(false);
         yield return null;
         dialog.ClearDialog.SetVisible(true);
+
+        // whoever has pressed Enter by now is on his way out, and needs the end of that clip
+        if (dialog.Anims.IsPlaying)
+            yield break;
+
         dialog.Anims.Play($"game_clear_{dialog.AnimStatus}_appear");
         KAudio.Instance.PlaySound(success ? "victory" : "well_done");
     }

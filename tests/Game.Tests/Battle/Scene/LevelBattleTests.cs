@@ -1,5 +1,7 @@
 using Varrowmede.Battle;
+using Varrowmede.Battle.Dialogs;
 using Varrowmede.Battle.Entity;
+using Varrowmede.Battle.Events;
 using Varrowmede.Battle.Map;
 using Varrowmede.Battle.Scene;
 using Varrowmede.Battle.Scene.Modes;
@@ -10,6 +12,7 @@ using Varrowmede.Player;
 using Varrowmede.Protocol;
 using Varrowmede.Runtime;
 using Varrowmede.Runtime.Events;
+using Varrowmede.Ui;
 using static Varrowmede.Battle.Scene.BattleSnapshot;
 
 namespace Varrowmede.Game.Tests.Battle.Scene;
@@ -85,6 +88,17 @@ public sealed class LevelBattleTests : IDisposable
         var rewards = Data.Settle(success: true).Rewards;
         Assert.NotEmpty(rewards);
         Assert.Equal(rewards, kept.Settle(success: true).Rewards);
+    }
+
+    [Fact]
+    public void Enter_in_the_first_moment_of_a_result_leads_home()
+    {
+        Start(GameMode.Tower);
+        var isLeft = false;
+        game.Host.Service<KEventManager>().Listen<BattleEvents.BeforeBattleExit>(_ => isLeft = true, game.Host.Root);
+        new GameEventClearDialog(success: true, scene).Open()!.OnConfirmKey();
+        game.Tick(seconds: 1);
+        Assert.True(isLeft);
     }
 
     /// <summary>Begins a battle that nobody sees: it takes all choices by itself.</summary>
