@@ -4,12 +4,14 @@ using Varrowmede.Battle.Map;
 using Varrowmede.Battle.Trial;
 using Varrowmede.Data.Check;
 using Varrowmede.Engine;
+using Varrowmede.Tools;
 
 var assets = AssetStore.FindFolder();
 bool? isFine = args switch
 {
     ["check", .. var wishes] => ContentCheck.Tell(assets, Console.Out, tidy: wishes.Contains("--tidy")),
     ["maps", .. var words] => MapCommand.Run(words, assets, Console.Out),
+    ["drops", .. var words] => DropTest.Run(words, assets, Console.Out),
     ["fights", .. var words] when Numbers(words) is { } numbers => FightCommand.Run(numbers, null, assets, Console.Out),
     ["fights", .. var words, var order] when Numbers(words) is { } numbers =>
         FightCommand.Run(numbers, order, assets, Console.Out),

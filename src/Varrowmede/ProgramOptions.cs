@@ -7,6 +7,7 @@ internal sealed record ProgramOptions
         varrowmede [options]       play
         varrowmede check [--tidy]  check the content
         varrowmede maps ...        draft, check and list rooms
+        varrowmede drops ...       roll loot often and count what comes
         varrowmede fights [COUNT [FIRST]] [FIGHT]  play fights and tell what goes wrong: any by chance, or one such
                                            as dust_b01+411, with skills, a weapon and monsters behind the room
         varrowmede runs [COUNT [FIRST [PLACE ...]]]  play whole first battles and tell how they go and end
