@@ -105,7 +105,7 @@ public sealed class MailLogic : KLogicBase
     /// <summary>New mails first, the latest on top; then those that were read, the first to expire on top.</summary>
     private void SortMailList()
     {
-        var readIds = KLocalStorage.GetString(LSKey.MAIL_ITEM_READ).Split(' ').ToHashSet();
+        var readIds = ReadLetters.Ids;
         var sorted = totalMails
             .OrderBy(mail => IsMailRead(readIds, mail))
             .ThenBy(mail => IsMailRead(readIds, mail) ? (long)mail.ExpiredTime : -(long)mail.CreatedTime)

@@ -28,7 +28,9 @@ public sealed class InboxBtn : PartBase
 
     protected override void Refresh()
     {
-        var unread = KGameRuntime.Instance.GetLogic<MailLogic>()?.TotalMails.Count(mail => !ReadLetters.Contains(mail)) ?? 0;
+        var readIds = ReadLetters.Ids;
+        var unread = KGameRuntime.Instance.GetLogic<MailLogic>()?.TotalMails
+            .Count(mail => !MailLogic.IsMailRead(readIds, mail)) ?? 0;
         objUnread.SetActive(unread > 0);
         txtUnreadNum.Value = $"{unread}";
     }

@@ -2,6 +2,7 @@ using Varrowmede.Data;
 using Varrowmede.Engine;
 using Varrowmede.Engine.Ui;
 using Varrowmede.Meta.Items;
+using Varrowmede.Net;
 using Varrowmede.Protocol;
 using Varrowmede.Protocol.Api;
 using Varrowmede.Runtime;
