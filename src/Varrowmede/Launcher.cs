@@ -21,6 +21,8 @@ internal static class Launcher
         if (LoadSettings(options.ConfigFile) is not { } settings)
             return 2;
 
+        settings = settings with { Open = settings.Open | options.Open };
+
         using var claim = FolderClaim.Take(options.DataFolder);
         if (claim == null)
             return LeaveToFirst(options);

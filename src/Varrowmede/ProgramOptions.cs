@@ -1,3 +1,5 @@
+using Varrowmede.Util;
+
 namespace Varrowmede;
 
 /// <summary>What the command line asks for.</summary>
@@ -16,6 +18,7 @@ internal sealed record ProgramOptions
 
           --data FOLDER    keep settings, saves and the log there
           --config FILE    read addresses and keys from there
+          --open town|guild|all  open what is still shut: the town, the guilds, or these and seasons and equipment
           --headless       start without a window and end on the home screen
           --help           show this
         """;
@@ -27,6 +30,8 @@ internal sealed record ProgramOptions
     public string? ConfigFile { get; private set; }
 
     public bool IsHeadless { get; private set; }
+
+    public OpenParts Open { get; private set; }
 
     /// <summary>Reads the command line; null when it cannot be understood or asks for help.</summary>
     public static ProgramOptions? Parse(string[] args)
@@ -45,6 +50,9 @@ internal sealed record ProgramOptions
                     break;
                 case "--config" when words.TryDequeue(out var file):
                     options.ConfigFile = file;
+                    break;
+                case "--open" when words.TryDequeue(out var part) && Enum.TryParse<OpenParts>(part, ignoreCase: true, out var parts):
+                    options.Open |= parts;
                     break;
                 default:
                     return null;

@@ -17,7 +17,9 @@ public sealed class GameFixture : IDisposable
     private readonly UnseenErrors unseen;
 
     /// <param name="hasLessons">He sees the opening and is taught. Otherwise he begins at home.</param>
-    public GameFixture(HostOptions? options = null, string? serverAddress = null, bool hasLessons = false)
+    /// <param name="open">What is open of the parts that players don't see yet.</param>
+    public GameFixture(
+        HostOptions? options = null, string? serverAddress = null, bool hasLessons = false, OpenParts open = OpenParts.None)
     {
         Host = new Host(options);
         scope = Host.Enter();
@@ -26,7 +28,10 @@ public sealed class GameFixture : IDisposable
         if (serverAddress == null)
             ownServer = new GameServer(new ServerOptions { Time = new HostTime(Host) });
         var address = serverAddress ?? ownServer!.Address;
-        Host.SetService(new BuildSettings { GameServer = address, StatisticsServer = address, Lessons = hasLessons });
+        Host.SetService(new BuildSettings
+        {
+            GameServer = address, StatisticsServer = address, Lessons = hasLessons, Open = open,
+        });
         new Node("First").Add<KGameRuntime>();
     }
 
@@ -45,9 +50,10 @@ public sealed class GameFixture : IDisposable
     }
 
     /// <summary>Runs the start-up to its end.</summary>
-    public static GameFixture Start(HostOptions? options = null, string? serverAddress = null)
+    public static GameFixture Start(
+        HostOptions? options = null, string? serverAddress = null, OpenParts open = OpenParts.None)
     {
-        var game = new GameFixture(options, serverAddress);
+        var game = new GameFixture(options, serverAddress, open: open);
         game.TickUntil(() => KGameRuntime.Instance.IsReady);
         return game;
     }

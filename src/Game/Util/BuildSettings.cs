@@ -14,6 +14,9 @@ public sealed record BuildSettings
     /// <summary>Start into the map editor instead of the game.</summary>
     public bool BattleEditor { get; init; }
 
+    /// <summary>What is open of the parts that players don't see yet.</summary>
+    public OpenParts Open { get; init; }
+
     /// <summary>Newcomers see the opening and are taught. False: everybody begins at home, as in most tests.</summary>
     public bool Lessons { get; init; } = true;
 

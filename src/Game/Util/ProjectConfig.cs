@@ -44,6 +44,8 @@ public static class ProjectConfig
 
     private static BuildSettings Settings => Host.Current.Service<BuildSettings>();
 
+    public static bool IsOpen(OpenParts part) => Settings.Open.HasFlag(part);
+
     public static string GetAppId() => Settings.AppId;
 
     public static ProjectInfo GetProjectInfo() => new(
