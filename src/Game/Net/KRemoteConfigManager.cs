@@ -2,6 +2,7 @@ using Varrowmede.Data;
 using Varrowmede.Engine;
 using Varrowmede.Engine.Storage;
 using Varrowmede.Platform;
+using Varrowmede.Player;
 using Varrowmede.Protocol;
 using Varrowmede.Protocol.Api;
 using Varrowmede.Runtime;
@@ -68,7 +69,7 @@ public static class KRemoteConfigManager
             Params =
             {
                 ThisProgram,
-                { "is_end_chapter", KGameRuntime.Instance.UserData.IsMainlineModeClear(GameMode.Roguelike) ? "1" : "0" },
+                { "is_end_chapter", UserData.Current.IsMainlineModeClear(GameMode.Roguelike) ? "1" : "0" },
             },
         };
         var (reply, _) = await Network.DoRequest<CheckVersionUpdateReply>(request);

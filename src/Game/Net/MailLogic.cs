@@ -36,7 +36,7 @@ public sealed class MailLogic : KLogicBase
     }
 
     /// <summary>Also while a login brings a new record.</summary>
-    private UserData Player => Host.Service<UserData>();
+    private static UserData Player => UserData.Current;
 
     public static bool IsMailRead(ICollection<string> readIds, LocalMail mail) => readIds.Contains(mail.Id);
 

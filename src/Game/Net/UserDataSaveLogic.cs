@@ -82,7 +82,7 @@ public sealed class UserDataSaveLogic : KLogicBase
 
     public override void OnGameStart()
     {
-        player = KGameRuntime.Instance.UserData;
+        player = UserData.Current;
         player.OnDataDirty += OnDataDirty;
         player.OnDataLoaded += OnDataLoaded;
         player.OnSaveAtOnce += () => timer = SAVE_TO_SERVER_INTERVAL;

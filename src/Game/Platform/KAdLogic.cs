@@ -41,7 +41,7 @@ public sealed class KAdLogic : KLogicBase
 
     private static KoraAdWrapper Films => KoraAdWrapper.Instance;
 
-    private static UserData Player => Host.Current.Service<UserData>();
+    private static UserData Player => UserData.Current;
 
     /// <summary>The name under which the record and the operator know a place.</summary>
     public static string SlotName(RvSlot slot) => slotNames.ElementAtOrDefault((int)slot) ?? slotNames[0];

@@ -27,7 +27,7 @@ public sealed class KPurchaseLogic : KLogicBase, IStoreListener
 
     private static IStore Store => NativeBridge.Instance.Store;
 
-    private static UserData Player => KGameRuntime.Instance.UserData;
+    private static UserData Player => UserData.Current;
 
     public void OnInitialized(bool succ, string info) => Host.Log.Info("iap", $"IAP init: {succ} {info}");
 

@@ -1,5 +1,6 @@
 using Varrowmede.Engine;
 using Varrowmede.Engine.Storage;
+using Varrowmede.Player;
 using Varrowmede.Runtime;
 
 namespace Varrowmede.Platform;
@@ -82,7 +83,7 @@ public static partial class Tracking
         if (!TrackingAndPush.Initialized || stored.GetInt(key) == 1)
             return;
 
-        var uid = KGlobalValues.IsLoggedIn ? KGameRuntime.Instance.UserData.UserId : "";
+        var uid = KGlobalValues.IsLoggedIn ? UserData.Current.UserId : "";
         TrackingAndPush.Service.LogEvent(key, new Dictionary<string, string>
         {
             ["deviceId"] = KPlatformUtils.GetAndroidId(),

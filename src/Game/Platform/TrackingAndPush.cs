@@ -62,7 +62,7 @@ public static class TrackingAndPush
 
     /// <summary>The player, or before the first login the device.</summary>
     public static string UserIdForTracking() =>
-        Host.Current.Service<UserData>().UserId is { Length: > 0 } id ? id : KPlatformUtils.GetAndroidId();
+        UserData.Current.UserId is { Length: > 0 } id ? id : KPlatformUtils.GetAndroidId();
 
     /// <summary>Tells the log how a wish to the service ended; true when it was fulfilled.</summary>
     public static bool OnRequestPermissionDone(Task task, string operation)
@@ -79,7 +79,7 @@ public static class TrackingAndPush
 
     private static string FieldsOfPlayer()
     {
-        var player = KGameRuntime.Instance.UserData;
+        var player = UserData.Current;
         var groupId = KRemoteConfigManager.GroupId;
         var energy = player.GetItemCountByItemId(Currency.ENERGY);
         var maxLevelNormal = player.TrackingChapterLevel;

@@ -1,7 +1,6 @@
 using Varrowmede.Data;
 using Varrowmede.Engine;
 using Varrowmede.Protocol;
-using Varrowmede.Runtime;
 using Varrowmede.Runtime.Events;
 using Varrowmede.Ui;
 
@@ -17,7 +16,7 @@ public readonly partial record struct CostNotEnoughInfo
     /// <summary>Offers the last lack for gems, and goes on once it is bought.</summary>
     public void BuyWithGem(Action? onSucc = null)
     {
-        if (OfferForGems(KGameRuntime.Instance.UserData) is { } offer)
+        if (OfferForGems(UserData.Current) is { } offer)
             KCommonMessageDialog.ShowBuyCurrencyWithGem(offer.Description, offer.Item, offer.Gems, onSucc);
     }
 

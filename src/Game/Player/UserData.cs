@@ -2,6 +2,7 @@ using System.Numerics;
 using Varrowmede.Battle.Stats;
 using Varrowmede.Data;
 using Varrowmede.Data.Meta;
+using Varrowmede.Engine;
 using Varrowmede.Net;
 using Varrowmede.Platform;
 using Varrowmede.Protocol;
@@ -17,6 +18,9 @@ namespace Varrowmede.Player;
 public sealed partial class UserData : IHeroDataSource
 {
     private PBUserData data = new();
+
+    /// <summary>The record of whoever plays in the current host. Before the login it is that of nobody.</summary>
+    public static UserData Current => Host.Current.Service<UserData>();
 
     /// <summary>Something changed that the server does not know yet.</summary>
     public event Action? OnDataDirty;

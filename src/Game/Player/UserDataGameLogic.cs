@@ -17,7 +17,7 @@ public sealed class UserDataGameLogic : KLogicBase
     public override void OnGameStart()
     {
         base.OnGameStart();
-        player = KGameRuntime.Instance.UserData;
+        player = UserData.Current;
         var events = GetEventComp();
         player.OnBuildingUpgradeStateChanged += (id, type) =>
             events.Send(GameEvents.BuildingUpgradeStateChanged.Create(id, type));

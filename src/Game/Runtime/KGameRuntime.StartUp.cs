@@ -84,7 +84,7 @@ public sealed partial class KGameRuntime
         InitTask.AddFunc(() => KTableUtil.LoadTable(), "KTableUtil LoadTable");
         InitTask.Add(() => Loading?.OnTableLoaded(), "loading.OnTableLoaded");
         InitTask.Add(NothingToDo, "KGameRuntime InitNotification");
-        InitTask.Add(Host.Service<UserData>().Init, "KGameRuntime CreateUserData");
+        InitTask.Add(UserData.Current.Init, "KGameRuntime CreateUserData");
         InitTask.AddFunc(() => SyncAssetLoader.Preload("b_dft"), "Preload default");
         InitTask.Add(KMainWaitingDialog.HideWaiting, "KMainWaitingDialog Init");
         InitTask.AddFunc(ReusePool.Instance.Init, "ReusePool Init");
@@ -99,7 +99,7 @@ public sealed partial class KGameRuntime
         Later("OtaManager Init");
         InitTask.Add(IntroManager.Instance.ListenEvents);
         InitTask.Add(KRemoteConfigManager.CheckRecommendUpdate);
-        InitTask.Add(Host.Service<UserData>().OnLoginFinished, "userData.OnLoginFinished");
+        InitTask.Add(UserData.Current.OnLoginFinished, "userData.OnLoginFinished");
         InitTask.Add(IntroManager.Instance.LoadIntros);
         InitTask.Add(KoraCoreWrapper.ShowUserConsentPrompt);
         InitTask.Add(LogicStart);

@@ -29,7 +29,7 @@ public sealed partial class KGameRuntime : Singleton<KGameRuntime>
         {
             if (!KGlobalValues.IsLoggedIn)
                 Host.Log.Error("runtime", "access userdata before game start!");
-            return Host.Service<UserData>();
+            return UserData.Current;
         }
     }
 
@@ -53,7 +53,7 @@ public sealed partial class KGameRuntime : Singleton<KGameRuntime>
     /// </summary>
     public bool ApplyRemoteDataToUserData(LoginReplyV2 reply)
     {
-        var player = Host.Service<UserData>();
+        var player = UserData.Current;
         if (!player.Merge(reply))
             return false;
 

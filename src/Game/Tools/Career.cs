@@ -1,6 +1,5 @@
 using Varrowmede.Data;
 using Varrowmede.Data.Meta;
-using Varrowmede.Engine;
 using Varrowmede.Player;
 using Varrowmede.Protocol;
 using Varrowmede.Util;
@@ -29,7 +28,7 @@ public sealed class Career
     /// <summary>One for each run.</summary>
     public IReadOnlyList<Purse> Purses => purses;
 
-    private static UserData Player => Host.Current.Service<UserData>();
+    private static UserData Player => UserData.Current;
 
     /// <summary>Plays from the home screen on.</summary>
     public static Career Play(int runs)

@@ -5,7 +5,6 @@ using Varrowmede.Battle.Scene;
 using Varrowmede.Battle.Screen;
 using Varrowmede.Data;
 using Varrowmede.Data.Meta;
-using Varrowmede.Engine;
 using Varrowmede.Net;
 using Varrowmede.Player;
 using Varrowmede.Protocol;
@@ -27,7 +26,7 @@ public sealed class KillWitness(string file)
     private Moment last = new();
     private int revivesAtFall = -1;
 
-    private static UserData Player => Host.Current.Service<UserData>();
+    private static UserData Player => UserData.Current;
 
     public static BattleSceneRL? FindRun() => KUIManager.Instance.FindDialog<GameDialogRL>()?.Scene as BattleSceneRL;
 

@@ -56,7 +56,7 @@ public sealed class RunBot(bool isThrifty = false)
     private double nextTap;
     private (string Place, double Since) standstill = ("", 0);
 
-    private static UserData Player => Host.Current.Service<UserData>();
+    private static UserData Player => UserData.Current;
 
     /// <summary>Plays the newest chapter once. The player stands on the home screen, also afterwards.</summary>
     /// <param name="place">Begins this chapter or level instead, whether it is open yet or not.</param>

@@ -2,7 +2,6 @@ using Varrowmede.Meta.Shop;
 using Varrowmede.Platform;
 using Varrowmede.Player;
 using Varrowmede.Protocol;
-using Varrowmede.Runtime;
 using Varrowmede.Runtime.Events;
 using Varrowmede.Util;
 
@@ -14,7 +13,7 @@ public sealed partial class KCommonMessageDialog
     private static readonly ColoredButton[] Offer =
         [new(ButtonName.BTN_BLUE, "TID_UI_CANCEL"), new(ButtonName.BTN_GREEN, "TID_CODE_AGREE")];
 
-    private static UserData Player => KGameRuntime.Instance.UserData;
+    private static UserData Player => UserData.Current;
 
     /// <summary>Offers a missing currency for gems.</summary>
     public static void ShowBuyCurrencyWithGem(string description, GameItem lack, int gemCost, Action? onSucc) =>

@@ -3,7 +3,7 @@ using System.Numerics;
 using Varrowmede.Engine;
 using Varrowmede.Engine.Timing;
 using Varrowmede.Engine.Ui;
-using Varrowmede.Runtime;
+using Varrowmede.Player;
 using static Varrowmede.Runtime.Events.GameEvents;
 
 namespace Varrowmede.Ui;
@@ -49,7 +49,7 @@ public sealed partial class MenuDialog
                 ToPage(MainPageType.SHOP, cb: () => ShowInShop(ResBar.ResBarCoin));
                 break;
             case GotoDialogType.Rv:
-                var isDrawFree = KGameRuntime.Instance.UserData.Lottery.GetFreeLotteryLeftTime() == 0;
+                var isDrawFree = UserData.Current.Lottery.GetFreeLotteryLeftTime() == 0;
                 ToPage(MainPageType.SHOP, cb: () => ShowInShop(isDrawFree ? ResBar.ResNone : ResBar.ResBarCoin));
                 break;
             case GotoDialogType.Event:

@@ -3,7 +3,7 @@ using Varrowmede.Engine;
 using Varrowmede.Engine.Timing;
 using Varrowmede.Engine.Ui;
 using Varrowmede.Net;
-using Varrowmede.Runtime;
+using Varrowmede.Player;
 using Varrowmede.Util;
 using static Varrowmede.Runtime.Events.GameEvents;
 
@@ -119,7 +119,7 @@ public sealed partial class MenuDialog : KGameDialogBase<MenuView>
     /// <summary>Shows who plays, how far his talent has come, how much energy he has, and whether the settings have news.</summary>
     protected override void Refresh()
     {
-        var player = KGameRuntime.Instance.UserData;
+        var player = UserData.Current;
         var talent = player.GetTalentStateByGroupId(player.SelectedTalentGroupId).TalentId;
         view.imgPortrait.Address = KTableManager.GetHeroByID(player.HeroId)?.PictureNormal ?? "";
         view.txtLevel.Value = $"{KTableManager.GetTalentByID(talent)?.TalentLevel ?? 1}";

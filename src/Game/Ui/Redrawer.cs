@@ -11,7 +11,7 @@ namespace Varrowmede.Ui;
 /// </summary>
 internal sealed class Redrawer(Action refresh, Func<float> interval) : Component
 {
-    private readonly UserData player = Host.Current.Service<UserData>();
+    private readonly UserData player = UserData.Current;
     private (int Record, string Language)? drawn;
     private double nextTime = double.MaxValue;
 

@@ -32,7 +32,7 @@ public sealed class EventPageTests : IDisposable
         game.Tick(1);
     }
 
-    private static UserData Player => KGameRuntime.Instance.UserData;
+    private static UserData Player => UserData.Current;
 
     private static MainEventView View => MenuDialog.GetCurrentPage<MainEventPage>()!.Node.Get<MainEventView>()!;
 

@@ -3,7 +3,6 @@ using Varrowmede.Engine.Models;
 using Varrowmede.Game.Tests.Ui;
 using Varrowmede.Meta.Heroes;
 using Varrowmede.Player;
-using Varrowmede.Runtime;
 using Varrowmede.Ui;
 
 namespace Varrowmede.Game.Tests.Meta;
@@ -23,7 +22,7 @@ public sealed class HeroTests : IDisposable
         game.Tick(1);
     }
 
-    private static UserData Player => KGameRuntime.Instance.UserData;
+    private static UserData Player => UserData.Current;
 
     private static List<TalentItemView> Talents => MenuDialog.GetCurrent()!.CurrentPage!.Node.FindAll<TalentItemView>();
 

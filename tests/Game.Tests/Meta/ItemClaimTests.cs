@@ -1,6 +1,5 @@
 using Varrowmede.Meta.Items;
 using Varrowmede.Player;
-using Varrowmede.Runtime;
 using Varrowmede.Util;
 
 namespace Varrowmede.Game.Tests.Meta;
@@ -12,7 +11,7 @@ public sealed class ItemClaimTests
     {
         using var game = GameFixture.Start();
         game.Tick(1);
-        var (player, heard) = (KGameRuntime.Instance.UserData, new List<string>());
+        var (player, heard) = (UserData.Current, new List<string>());
         player.OnFlyItemAnim += (item, count, _, _) => heard.Add($"{item}x{count}");
         player.WithFlyAnim(GameUtils.ScreenCentre, record => record.AddItem(Currency.GEM, 40, "test"), manualPlay: true);
         var dialog = ItemClaimDialog.Show([new(Currency.GEM, 40)], "", "", playPendingAnim: true)!;

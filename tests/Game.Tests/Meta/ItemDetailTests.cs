@@ -19,7 +19,7 @@ public sealed class ItemDetailTests : IDisposable
 
     public ItemDetailTests() => game.Tick(1);
 
-    private static UserData Player => KGameRuntime.Instance.UserData;
+    private static UserData Player => UserData.Current;
 
     public void Dispose() => game.Dispose();
 

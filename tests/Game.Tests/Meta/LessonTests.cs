@@ -27,7 +27,7 @@ public sealed class LessonTests : IDisposable
 
     private static int Room => Host.Current.Root.Find<BattleSceneRL>()?.BattleGameData.RoomEntry.Id ?? 0;
 
-    private static UserData Player => Host.Current.Service<UserData>();
+    private static UserData Player => UserData.Current;
 
     private static bool IsTalking => KUIManager.Instance.GetTop() is MainIntroDialog;
 

@@ -1,7 +1,7 @@
 using Varrowmede.Engine;
 using Varrowmede.Engine.Ui;
 using Varrowmede.Game.Tests.Ui;
-using Varrowmede.Runtime;
+using Varrowmede.Player;
 using Varrowmede.Runtime.Events;
 using Varrowmede.Ui;
 using Varrowmede.Ui.Settings;
@@ -12,7 +12,7 @@ public sealed class NamingTests : IDisposable
 {
     private readonly GameFixture game = GameFixture.Start();
 
-    private static string Name => KGameRuntime.Instance.UserData.UserName;
+    private static string Name => UserData.Current.UserName;
 
     private static TextField Field => KUIManager.Instance.GetTop()!.Node.Find<TextField>()!;
 
@@ -52,7 +52,7 @@ public sealed class NamingTests : IDisposable
         game.Tick(seconds: 0.5);
         OnScreen.Press(KUIManager.Instance.GetTop()!.Node.FindAll<PortraitItem>()[4].Node.Get<Button>()!);
         OnScreen.Press("btnConfirm");
-        var player = KGameRuntime.Instance.UserData;
+        var player = UserData.Current;
         Assert.Equal((player.UserId, 5), (player.UserName, player.UserPortrait));
     }
 }

@@ -18,7 +18,7 @@ public sealed class PreparePageTests : IDisposable
     public PreparePageTests() => KGameRuntime.Instance.GetEventComp().Listen<GameEvents.StartBattle>(
         wish => battles.Add($"{wish.data.GameMode} {wish.data.ChapterId}"));
 
-    private static UserData Player => KGameRuntime.Instance.UserData;
+    private static UserData Player => UserData.Current;
 
     private static MainPreparePage Page => MenuDialog.GetCurrentPage<MainPreparePage>()!;
 

@@ -3,7 +3,7 @@ using Varrowmede.Engine;
 using Varrowmede.Engine.Ui;
 using Varrowmede.Game.Tests.Ui;
 using Varrowmede.Meta.Story;
-using Varrowmede.Runtime;
+using Varrowmede.Player;
 using Varrowmede.Ui;
 using Varrowmede.Ui.Widgets;
 
@@ -40,7 +40,7 @@ public sealed class StoryTests
         if (!isSkipped)
             OnScreen.Press("continueButton");
         game.TickUntil(() => isOver);
-        Assert.True(KGameRuntime.Instance.UserData.IsStoryFinished(story));
+        Assert.True(UserData.Current.IsStoryFinished(story));
         Assert.Equal([Dialog.Main_Dialog], OnScreen.Dialogs);
     }
 

@@ -4,7 +4,6 @@ using Varrowmede.Game.Tests.Ui;
 using Varrowmede.Meta.Crafting;
 using Varrowmede.Meta.Items;
 using Varrowmede.Player;
-using Varrowmede.Runtime;
 using Varrowmede.Ui;
 
 namespace Varrowmede.Game.Tests.Meta;
@@ -20,7 +19,7 @@ public sealed class WorkshopTests : IDisposable
 
     public WorkshopTests() => game.Tick(1);
 
-    private static UserData Player => KGameRuntime.Instance.UserData;
+    private static UserData Player => UserData.Current;
 
     private static MainWorkshopView View => MenuDialog.GetCurrent()!.CurrentPage!.Node.Get<MainWorkshopView>()!;
 

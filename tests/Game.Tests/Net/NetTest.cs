@@ -18,7 +18,7 @@ public abstract class NetTest : IDisposable
     /// <summary>The line of the game that was opened last.</summary>
     protected TroubledNetwork Line { get; private set; } = new();
 
-    protected static UserData Player => KGameRuntime.Instance.UserData;
+    protected static UserData Player => UserData.Current;
 
     public virtual void Dispose()
     {

@@ -29,7 +29,7 @@ public sealed class SavingInTroubledTimesTests : IDisposable
     private int confirmed;
     private PBUserData? stored;
 
-    private static UserData Record => Host.Current.Service<UserData>();
+    private static UserData Record => UserData.Current;
 
     public void Dispose() => Directory.Delete(folder, recursive: true);
 

@@ -30,7 +30,7 @@ public sealed class FilmTests
     public void Only_who_sees_the_film_to_its_end_is_rewarded(string button, bool isRewarded)
     {
         using var game = GameFixture.Start();
-        var player = KGameRuntime.Instance.UserData;
+        var player = UserData.Current;
         player.EnergyCost(60, "test");
         var heard = new List<string>();
         var events = KGameRuntime.Instance.GetEventComp();
@@ -53,7 +53,7 @@ public sealed class FilmTests
     {
         using var game = GameFixture.Start();
         game.Tick(1);
-        var player = KGameRuntime.Instance.UserData;
+        var player = UserData.Current;
         player.AddItem(Currency.GEM, 1000, "test");
         while (player.IsEnergyRvAvailable())
             player.RvCountPlus(RvSlot.ENERGY);

@@ -13,7 +13,7 @@ public sealed class CounterTests : IDisposable
 {
     private readonly GameFixture game = GameFixture.Start();
 
-    private static UserData Player => KGameRuntime.Instance.UserData;
+    private static UserData Player => UserData.Current;
 
     private static List<KResBar> Bars => KUIManager.Instance.PromptLayer!.resBar.Node.FindAll<KResBar>();
 

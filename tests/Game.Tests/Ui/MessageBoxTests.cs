@@ -16,7 +16,7 @@ public sealed class MessageBoxTests : IDisposable
 
     public MessageBoxTests() => game.Tick(1);
 
-    private static UserData Player => KGameRuntime.Instance.UserData;
+    private static UserData Player => UserData.Current;
 
     public void Dispose() => game.Dispose();
 

@@ -60,7 +60,7 @@ public sealed class ScreenTests : DialogTest
     public void The_home_screen_shows_a_newly_chosen_hero_at_once()
     {
         using var game = GameFixture.Start();
-        var player = KGameRuntime.Instance.UserData;
+        var player = UserData.Current;
         var other = KTableManager.GetHero().Entries.First(hero => hero.Id != player.HeroId);
         player.SetHeroId(other.Id);
         game.Tick();

@@ -1,6 +1,5 @@
 using Varrowmede.Battle.Entity;
 using Varrowmede.Data.Meta;
-using Varrowmede.Engine;
 using Varrowmede.Player;
 
 namespace Varrowmede.Ability.Passives;
@@ -23,7 +22,7 @@ public sealed record CfgHeal : SkillConfig
     {
         var share = Value;
         if (AffectByTech)
-            share *= 1 + Host.Current.Service<UserData>().GetTechParam(TechType.PUB_HP_RAISE);
+            share *= 1 + UserData.Current.GetTechParam(TechType.PUB_HP_RAISE);
         if (EffectBattlePass)
             owner.Battle.Statistics.NpcRecoverTimes++;
         owner.Life?.HealByPercentage(share);

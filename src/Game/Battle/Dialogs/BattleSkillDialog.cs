@@ -3,8 +3,8 @@ using Varrowmede.Data;
 using Varrowmede.Data.Battle;
 using Varrowmede.Engine;
 using Varrowmede.Engine.Ui;
+using Varrowmede.Player;
 using Varrowmede.Protocol;
-using Varrowmede.Runtime;
 using Varrowmede.Ui;
 using Varrowmede.Util;
 
@@ -92,7 +92,7 @@ public sealed class BattleSkillDialog(
         if (chapter.GameMode is not (GameMode.ChapterNormal or GameMode.ChapterMaster or GameMode.Beginner))
             return (chapter.SkillDrop, null);
 
-        var player = KGameRuntime.Instance.UserData;
+        var player = UserData.Current;
         var level = data.PlayerLevel;
         var firstPools = KTableUtil.GameConfig.Chapter1SkillDrop;
         if (level <= firstPools.Length && player.HighestChapterReached(GameMode.ChapterNormal)?.Id == 1)

@@ -7,7 +7,6 @@ using Varrowmede.Engine;
 using Varrowmede.Engine.Ui;
 using Varrowmede.Meta.Items;
 using Varrowmede.Player;
-using Varrowmede.Runtime;
 using Varrowmede.Ui;
 using Varrowmede.Util;
 
@@ -37,7 +36,7 @@ public sealed class GameEventClearDialog(bool success, BattleSceneChapter scene)
         base.OnCreate();
         scene.Ui?.SetVisible(false);
         var data = (BattleGameDataEvent)scene.BattleGameData;
-        clearInfo = KGameRuntime.Instance.UserData.WithFlyAnim(
+        clearInfo = UserData.Current.WithFlyAnim(
             GameUtils.ScreenCentre, _ => data.Settle(success), manualPlay: true);
 
         KLocalizeLabel.SetText(view.txtTitle, data.Chapter.ChapterName);

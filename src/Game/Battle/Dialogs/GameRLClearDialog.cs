@@ -2,7 +2,7 @@ using Varrowmede.Battle.Scene;
 using Varrowmede.Data;
 using Varrowmede.Engine.Ui;
 using Varrowmede.Meta.Items;
-using Varrowmede.Runtime;
+using Varrowmede.Player;
 using Varrowmede.Ui;
 using Varrowmede.Util;
 
@@ -33,7 +33,7 @@ public sealed class GameRLClearDialog : KGameDialogBase<GameClearView>, IStandar
         battle = bt;
         bt.Ui?.SetVisible(false);
         var data = bt.BattleGameData;
-        clearInfo = KGameRuntime.Instance.UserData.WithFlyAnim(
+        clearInfo = UserData.Current.WithFlyAnim(
             GameUtils.ScreenCentre, _ => data.Settle(success), manualPlay: true);
 
         AnimStatus = view.ShowOutcome(clearInfo);

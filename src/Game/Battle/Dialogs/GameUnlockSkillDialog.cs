@@ -1,6 +1,7 @@
 using Varrowmede.Data.Battle;
 using Varrowmede.Engine;
 using Varrowmede.Engine.Ui;
+using Varrowmede.Player;
 using Varrowmede.Protocol;
 using Varrowmede.Runtime;
 using Varrowmede.Ui;
@@ -14,7 +15,7 @@ public sealed class GameUnlockSkillDialog(List<KTableSkill.Entry> skills, Action
     /// <summary>Shows what there is to show, and then goes on.</summary>
     public static void Show(GameMode mode, Action callback)
     {
-        var chapter = KGameRuntime.Instance.UserData.HighestChapterReached(GameMode.ChapterNormal)?.Id ?? 0;
+        var chapter = UserData.Current.HighestChapterReached(GameMode.ChapterNormal)?.Id ?? 0;
         var unlocked = KTableSkill.UnlockSkillList(chapter);
         if (mode == GameMode.ChapterNormal && unlocked.Count > 0 && KLocalStorage.GetInt(LSKey.SKILL_UNLOCKED_NEW) == chapter)
             new GameUnlockSkillDialog(unlocked, callback).Open();

@@ -5,7 +5,6 @@ using Varrowmede.Engine.Ui;
 using Varrowmede.Meta.Shop;
 using Varrowmede.Platform;
 using Varrowmede.Player;
-using Varrowmede.Runtime;
 using Varrowmede.Runtime.Events;
 using Varrowmede.Ui;
 using Varrowmede.Util;
@@ -38,7 +37,7 @@ public sealed class ReviveDialog(BattleScene battle) : KGameDialogBase<ReviveVie
         }
     }
 
-    private static UserData Player => KGameRuntime.Instance.UserData;
+    private static UserData Player => UserData.Current;
 
     public static void Show(BattleScene bt) => new ReviveDialog(bt).Open();
 

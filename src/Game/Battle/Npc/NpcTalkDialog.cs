@@ -6,8 +6,8 @@ using Varrowmede.Engine;
 using Varrowmede.Engine.Ui;
 using Varrowmede.Meta.Items;
 using Varrowmede.Platform;
+using Varrowmede.Player;
 using Varrowmede.Protocol;
-using Varrowmede.Runtime;
 using Varrowmede.Ui;
 using Varrowmede.Util;
 
@@ -34,7 +34,7 @@ public sealed class NpcTalkDialog(INPCDialogContentDataSource npc, BattleScene s
     public void Say(string textId, params object?[] arguments) => KLocalizeLabel.SetText(view.txtDesc, textId, arguments);
 
     /// <summary>Notes a deal for the statistics.</summary>
-    public void TrackDeal(int coins) => Tracking.Npc(Npc.Id, coins, KGameRuntime.Instance.UserData.BattleUuid);
+    public void TrackDeal(int coins) => Tracking.Npc(Npc.Id, coins, UserData.Current.BattleUuid);
 
     /// <summary>Lets a button choose a skill. Held for a while, it first tells what the skill does.</summary>
     public void AddSkillButton(Button button, KTableSkill.Entry skill, Action choose)

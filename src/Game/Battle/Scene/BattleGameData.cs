@@ -69,7 +69,7 @@ public abstract partial class BattleGameData : BattleProperty, IHeroDataSource, 
     /// <summary>The run is in the levels where a newcomer is spared.</summary>
     public virtual bool InNoviceProtectLevels => false;
 
-    protected static UserData Player => Host.Current.Service<UserData>();
+    protected static UserData Player => UserData.Current;
 
     /// <summary>Makes a battle that stands in its first room.</summary>
     /// <param name="args">What the mode wants to know: a chapter, or the record of an event.</param>

@@ -25,7 +25,7 @@ public sealed class BattleLogic : KLogicBase
     /// <summary>How the last battle ended, until somebody has looked after its rewards.</summary>
     public GameClearInfo? LastGameClearInfo { get; set; }
 
-    private static UserData Player => KGameRuntime.Instance.UserData;
+    private static UserData Player => UserData.Current;
 
     /// <summary>Skills get ready beside the home screen, so that the first room doesn't wait for them.</summary>
     public override void OnGameStart() => Host.Service<SkillLibrary>().Prepare();

@@ -30,7 +30,7 @@ public abstract partial class BattleScene : BattleField
 
     public BattleGameData BattleGameData { get; private set; } = null!;
 
-    protected UserData UserData => Host.Service<UserData>();
+    protected UserData UserData => UserData.Current;
 
     public BattleStatistics Statistics => BattleGameData.Statistics;
 

@@ -37,7 +37,7 @@ public static class BattleSnapshot
 
     public static string EndingFileName => "ending.json";
 
-    private static UserData Player => Host.Current.Service<UserData>();
+    private static UserData Player => UserData.Current;
 
     /// <summary>Writes a battle's state and answers the text of the whole file.</summary>
     public static string Save(GameMode mode, string raw)

@@ -50,7 +50,7 @@ public sealed class KTableBuildingForge : KTable<int, KTableBuildingForge.Entry>
             get
             {
                 var costs = base.UpgradeCosts;
-                if (Host.Current.Service<UserData>().GetBuildingTypeCount(BuildingType.BUILDING_FORGE) == 0)
+                if (UserData.Current.GetBuildingTypeCount(BuildingType.BUILDING_FORGE) == 0)
                     costs.ForEach(cost => cost.Count = 0);
                 return costs;
             }

@@ -1,6 +1,5 @@
 using System.Globalization;
 using Varrowmede.Data.Battle;
-using Varrowmede.Engine;
 using Varrowmede.Player;
 using Varrowmede.Protocol;
 using Varrowmede.Runtime;
@@ -130,7 +129,7 @@ public sealed class KTableEvent : KTable<int, KTableEvent.Entry>
 
         private static DateTime FirstDayOfPlayer()
         {
-            var player = Host.Current.Service<UserData>();
+            var player = UserData.Current;
             return player.ToUserDateTime(player.CreateTime).Date;
         }
     }

@@ -6,7 +6,6 @@ using Varrowmede.Meta.Shop;
 using Varrowmede.Platform;
 using Varrowmede.Player;
 using Varrowmede.Protocol;
-using Varrowmede.Runtime;
 using Varrowmede.Runtime.Events;
 using Varrowmede.Ui;
 using Varrowmede.Util;
@@ -36,7 +35,7 @@ public sealed class MainWorkshopPage : MainDialogPageBase<MainWorkshopView>
 
     public override ResBar ResBarMask => ResBar.ResBarGem;
 
-    private static UserData Player => KGameRuntime.Instance.UserData;
+    private static UserData Player => UserData.Current;
 
     private static int UnlockFloor => KTableUtil.GameConfigRl.ForgingWorkshopUnlockFloor;
 

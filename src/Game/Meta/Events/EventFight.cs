@@ -12,7 +12,7 @@ public static class EventFight
     /// <param name="useTicket">Whether gems have been paid in place of the energy.</param>
     public static void Begin(KTableEvent.Entry entry, bool useTicket)
     {
-        var result = KGameRuntime.Instance.UserData.TryBeginFight(entry.Type, entry.Id, useTicket, record =>
+        var result = UserData.Current.TryBeginFight(entry.Type, entry.Id, useTicket, record =>
             KGameRuntime.Instance.GetEventComp().Send(GameEvents.StartBattle.SimpleEvent(entry.Type, record)));
         if (result.Is(CostOperation.Result.COST_NOT_ENOUGH))
             MainBuyEnergyDialog.ShowBuyEnergyDialog();

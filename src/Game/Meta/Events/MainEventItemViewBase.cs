@@ -26,7 +26,7 @@ public abstract class MainEventItemViewBase : View
     public required Text tries;
     public required ComplexButtonBinder challengeButton;
 
-    protected static UserData Player => KGameRuntime.Instance.UserData;
+    protected static UserData Player => UserData.Current;
 
     protected KTableEvent.Entry Entry { get; private set; } = null!;
 

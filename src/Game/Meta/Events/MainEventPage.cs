@@ -4,7 +4,6 @@ using Varrowmede.Data.Meta;
 using Varrowmede.Engine.Ui;
 using Varrowmede.Player;
 using Varrowmede.Protocol;
-using Varrowmede.Runtime;
 using Varrowmede.Runtime.Events;
 using Varrowmede.Ui;
 using Varrowmede.Util;
@@ -21,7 +20,7 @@ public sealed class MainEventPage : MainDialogPageBase<MainEventView>
     /// <summary>The time left, and events that open and close meanwhile.</summary>
     protected override float RefreshInterval => 1;
 
-    private static UserData Player => KGameRuntime.Instance.UserData;
+    private static UserData Player => UserData.Current;
 
     public override ResBarStyle GetResBarStyle(ResBar rb) => ResBarStyle.BuyPrompt | ResBarStyle.ClickResponse;
 

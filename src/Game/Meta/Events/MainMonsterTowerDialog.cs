@@ -24,7 +24,7 @@ public sealed class MainMonsterTowerDialog(KTableEvent.Entry entry) : KGameDialo
 
     protected override float RefreshInterval => 1;
 
-    private static UserData Player => KGameRuntime.Instance.UserData;
+    private static UserData Player => UserData.Current;
 
     private IReadOnlyList<KTableChapterLevel.Entry> Floors => entry.GetRelatedChapterEntry()?.Levels ?? [];
 

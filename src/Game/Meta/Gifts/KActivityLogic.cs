@@ -1,3 +1,4 @@
+using Varrowmede.Player;
 using Varrowmede.Runtime;
 using Varrowmede.Runtime.Events;
 using Varrowmede.Ui;
@@ -10,7 +11,7 @@ public sealed class KActivityLogic : KLogicBase
     protected override void registerEvents() =>
         GetEventComp().Listen<GameEvents.PopMainBeginnerLoginRewardDialog>(popup =>
         {
-            if (KGameRuntime.Instance.UserData.LoginReward.CanGetLoginReward())
+            if (UserData.Current.LoginReward.CanGetLoginReward())
                 popup.SetPopStatus(new MainBeginnerLoginRewardDialog().Open() != null);
         });
 }

@@ -1,6 +1,6 @@
 using Varrowmede.Engine;
 using Varrowmede.Engine.Ui;
-using Varrowmede.Runtime;
+using Varrowmede.Player;
 using Varrowmede.Ui;
 using Varrowmede.Util;
 
@@ -22,7 +22,7 @@ public sealed class LoginRewardButton : PartBase
 
     protected override void Refresh()
     {
-        var gifts = KGameRuntime.Instance.UserData.LoginReward;
+        var gifts = UserData.Current.LoginReward;
         var isOpen = gifts.IsLoginRewardActivityOpenedYet() && gifts.IsLoginRewardActivityOpen();
         button.Node.SetActive(isOpen);
         redDot.SetActive(isOpen && gifts.CanGetLoginReward());

@@ -5,7 +5,6 @@ using Varrowmede.Engine.Ui;
 using Varrowmede.Meta.Items;
 using Varrowmede.Player;
 using Varrowmede.Protocol;
-using Varrowmede.Runtime;
 using Varrowmede.Ui;
 using Varrowmede.Util;
 
@@ -28,7 +27,7 @@ public sealed class MainBeginnerLoginRewardDialog : KGameDialogBase<MainBeginner
 
     public override ResBar ResBarMask => ResBar.ResNone;
 
-    private static LoginReward Gifts => KGameRuntime.Instance.UserData.LoginReward;
+    private static LoginReward Gifts => UserData.Current.LoginReward;
 
     protected override void OnCreate()
     {

@@ -25,7 +25,7 @@ public sealed class MainHeroDialog : KGameDialogBase<MainHeroDialogView>
 
     public override ResBar ResBarMask => ResBar.ResBarGem;
 
-    private static UserData Player => KGameRuntime.Instance.UserData;
+    private static UserData Player => UserData.Current;
 
     private KTableHero.Entry Hero => heroes[current];
 
@@ -160,7 +160,7 @@ public sealed class HeroSelectItem : View
 
     public void Show(KTableHero.Entry hero, bool isSelected)
     {
-        var player = KGameRuntime.Instance.UserData;
+        var player = UserData.Current;
         icon.Address = hero.PictureNormal;
         selectSign.SetActive(isSelected);
         lockRoot.SetActive(!player.IsHeroUnlocked(hero.Id));

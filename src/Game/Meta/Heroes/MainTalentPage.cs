@@ -4,7 +4,6 @@ using Varrowmede.Data;
 using Varrowmede.Engine;
 using Varrowmede.Engine.Ui;
 using Varrowmede.Player;
-using Varrowmede.Runtime;
 using Varrowmede.Runtime.Events;
 using Varrowmede.Ui;
 using Varrowmede.Util;
@@ -21,7 +20,7 @@ public sealed class MainTalentPage : MainDialogPageBase<MainTalentView>
 
     public override ResBar ResBarMask => ResBar.ResBarGem;
 
-    private static UserData Player => KGameRuntime.Instance.UserData;
+    private static UserData Player => UserData.Current;
 
     private Node Dot => menuDialog.view.tabButtons[(int)PageType].tabButtonsTips;
 

@@ -4,7 +4,6 @@ using Varrowmede.Engine.Ui;
 using Varrowmede.Meta.Shop;
 using Varrowmede.Platform;
 using Varrowmede.Player;
-using Varrowmede.Runtime;
 using Varrowmede.Ui;
 using Varrowmede.Util;
 
@@ -25,7 +24,7 @@ public sealed class TalentItemView : View
 
     private Button btnSelect => Node.Get<Button>()!;
 
-    private static UserData Player => KGameRuntime.Instance.UserData;
+    private static UserData Player => UserData.Current;
 
     public void Show(int groupId, int unlockCost)
     {

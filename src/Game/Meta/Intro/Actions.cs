@@ -7,7 +7,6 @@ using Varrowmede.Meta.Heroes;
 using Varrowmede.Meta.Shop;
 using Varrowmede.Player;
 using Varrowmede.Protocol;
-using Varrowmede.Runtime;
 using Varrowmede.Runtime.Events;
 using Varrowmede.Ui;
 
@@ -107,7 +106,7 @@ internal static class PresentedItems
     /// <summary>The piece, if the player still has it.</summary>
     public static GameItem? Find(SaveValues key)
     {
-        var player = KGameRuntime.Instance.UserData;
+        var player = UserData.Current;
         return player.IntroSaveValue((int)key, out var bagId) ? player.Equipment.GetItemByBagId(bagId) : null;
     }
 }
@@ -119,7 +118,7 @@ public sealed class DoPresentItemForQualityUp : StepAction
 
     public required int Item2 { get; init; }
 
-    private static UserData Player => KGameRuntime.Instance.UserData;
+    private static UserData Player => UserData.Current;
 
     public override bool Start()
     {
@@ -155,7 +154,7 @@ public sealed class DoSendQuailtyUpRes : StepAction
     {
         if (PresentedItems.Find(SaveValues.QUALITY_UP_PRESENT_ITEM_1) is { } piece)
         {
-            KGameRuntime.Instance.UserData.Equipment.PresentEquipmentQualityUpCosts(piece.BagId);
+            UserData.Current.Equipment.PresentEquipmentQualityUpCosts(piece.BagId);
             return true;
         }
 

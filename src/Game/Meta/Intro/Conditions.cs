@@ -1,6 +1,5 @@
 using Varrowmede.Data;
 using Varrowmede.Player;
-using Varrowmede.Runtime;
 using Varrowmede.Ui;
 
 namespace Varrowmede.Meta.Intro;
@@ -12,7 +11,7 @@ public sealed class CheckIntro : Condition
 
     public int MustNotFinished { get; init; }
 
-    private static UserData Player => KGameRuntime.Instance.UserData;
+    private static UserData Player => UserData.Current;
 
     public override bool Check() => (MustFinish == 0 || Player.IsIntroFinished(MustFinish))
         && (MustNotFinished == 0 || !Player.IsIntroFinished(MustNotFinished));
@@ -25,7 +24,7 @@ public sealed class CheckIntroValue : Condition
 
     public bool Done { get; init; }
 
-    public override bool Check() => KGameRuntime.Instance.UserData.IntroSaveState((int)Value) == Done;
+    public override bool Check() => UserData.Current.IntroSaveState((int)Value) == Done;
 }
 
 /// <summary>A dialog is on top.</summary>
@@ -45,7 +44,7 @@ public sealed class CheckMasterMode : Condition
 /// <summary>The post house has risen.</summary>
 public sealed class MainBuildingReachedLevelTwo : Condition
 {
-    public override bool Check() => KGameRuntime.Instance.UserData.MainBuildingLevel > 1;
+    public override bool Check() => UserData.Current.MainBuildingLevel > 1;
 }
 
 /// <summary>The player has a piece of equipment of this quality or a better one, or has none.</summary>
@@ -55,7 +54,7 @@ public sealed class CheckItemWithQuality : Condition
 
     public bool Has { get; init; }
 
-    public override bool Check() => Has == KGameRuntime.Instance.UserData
+    public override bool Check() => Has == UserData.Current
         .GetBag(BagFilter.TYPE_EQUIPMENT | BagFilter.INCLUDE_WEARED)
         .Any(piece => KTableManager.GetItemByID(piece.ItemId)?.Quality >= MinQuality);
 }
@@ -78,7 +77,7 @@ public sealed class EquipmentCanQualityUp : Condition
 {
     public override bool Check()
     {
-        var player = KGameRuntime.Instance.UserData;
+        var player = UserData.Current;
         return player.GetBag(BagFilter.TYPE_EQUIPMENT | BagFilter.INCLUDE_WEARED)
             .Exists(piece => player.Equipment.EquipmentCanQualityUp(piece).Is(CostOperation.Result.OK));
     }
@@ -87,7 +86,7 @@ public sealed class EquipmentCanQualityUp : Condition
 /// <summary>Equipment can be improved at all.</summary>
 public sealed class WorkbenchModuleOpen : Condition
 {
-    public override bool Check() => KGameRuntime.Instance.UserData.Equipment.WorkbenchModuleUnlocked();
+    public override bool Check() => UserData.Current.Equipment.WorkbenchModuleUnlocked();
 }
 
 /// <summary>Of an earlier kind of talents, which nobody has any more.</summary>

@@ -39,7 +39,7 @@ public sealed partial class IntroManager : Singleton<IntroManager>
 
     private static bool HasLessons => Host.Current.Service<BuildSettings>().Lessons && !DebugSetting.CloseIntro;
 
-    private UserData Player => Host.Service<UserData>();
+    private static UserData Player => UserData.Current;
 
     public static void Log(string message) => Host.Current.Log.Info("intro", $"{message} @[{Host.Current.Time.Tick}]");
 

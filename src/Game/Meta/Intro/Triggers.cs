@@ -109,7 +109,7 @@ public sealed class OnBuildingUpgradeFinished : Trigger, IHears<GameEvents.Build
 
     public bool Matches(GameEvents.BuildingUpgradeStateChanged heard) =>
         heard.type is BuildingUpgradeStateChangedType.FINISHED or BuildingUpgradeStateChangedType.SPEED_UP_FINIHSED
-        && KGameRuntime.Instance.UserData.GetBuilding(heard.buildingId) is { } building
+        && UserData.Current.GetBuilding(heard.buildingId) is { } building
         && building.Type == (int)Type && building.Level == Lv;
 }
 

@@ -4,7 +4,6 @@ using Varrowmede.Engine;
 using Varrowmede.Engine.Ui;
 using Varrowmede.Player;
 using Varrowmede.Protocol;
-using Varrowmede.Runtime;
 using Varrowmede.Runtime.Events;
 using Varrowmede.Util;
 
@@ -65,7 +64,7 @@ public sealed class BagAdapter : View
         GetBagProcessor? processor = null)
     {
         (this.mode, currentOrder, currentFilter) = (mode, order, filter);
-        items = KGameRuntime.Instance.UserData.GetBag(filter, processor);
+        items = UserData.Current.GetBag(filter, processor);
         KeepSelection();
         if (items.Find(item => focusBagId != 0 && item.BagId == focusBagId) is { } focus)
             selected.Add(focus);

@@ -5,7 +5,6 @@ using Varrowmede.Engine;
 using Varrowmede.Engine.Ui;
 using Varrowmede.Player;
 using Varrowmede.Protocol;
-using Varrowmede.Runtime;
 using Varrowmede.Runtime.Events;
 using Varrowmede.Util;
 
@@ -98,7 +97,7 @@ public sealed class BagItemIcon : ItemIcon
         UpdateIcon(ItemIconCom.STANDARD_NO_FRAME, entry, item);
         UpdateBtnAsShowDetail(GameEvents.ShowItemDetail.Mode.EQUIP_WEARED, item);
 
-        var player = KGameRuntime.Instance.UserData;
+        var player = UserData.Current;
         var price = KTableManager.GetEquipmentByID(entry.SubId)?.UpgradeCost(item.Lv + 1) ?? int.MaxValue;
         var canRise = item.Lv < player.Equipment.GetEquipmentLevelUpgradeLimit() && player.GetCoin() >= price;
         upgradableMark?.SetActive(canRise);
@@ -111,7 +110,7 @@ public sealed class BagItemIcon : ItemIcon
 
     private void MarkEquipment(BagAdapter.Mode mode, KTableItem.Entry row)
     {
-        var equipment = KGameRuntime.Instance.UserData.Equipment;
+        var equipment = UserData.Current.Equipment;
         if (mode == BagAdapter.Mode.WORKSHOP)
         {
             var pos = KTableManager.GetEquipmentByID(row.SubId)?.Pos ?? EquipmentPos.NULL;
@@ -122,7 +121,7 @@ public sealed class BagItemIcon : ItemIcon
         }
         else if (mode == BagAdapter.Mode.UPGRADE)
         {
-            equipedMark?.SetActive(KGameRuntime.Instance.UserData.IsWearing(BagItem.BagId, out _));
+            equipedMark?.SetActive(UserData.Current.IsWearing(BagItem.BagId, out _));
             equipedMark?.Get<Image>()?.Address = KTableManager.GetEquipmentQualityUpByID(row.Quality)?.EquippedIcon ?? "";
             enhanceableMark?.SetActive(equipment.EquipmentCanQualityUp(BagItem).Is(CostOperation.Result.OK));
         }

@@ -2,8 +2,8 @@ using Varrowmede.Data;
 using Varrowmede.Data.Meta;
 using Varrowmede.Engine;
 using Varrowmede.Engine.Ui;
+using Varrowmede.Player;
 using Varrowmede.Protocol;
-using Varrowmede.Runtime;
 using Varrowmede.Util;
 
 namespace Varrowmede.Meta.Items;
@@ -30,7 +30,7 @@ public sealed class EquipmentCard : View
         if (KTableManager.GetItemByID(item.ItemId) is not { } row || KTableManager.GetEquipmentByID(row.SubId) is not { } piece)
             return;
 
-        var player = KGameRuntime.Instance.UserData;
+        var player = UserData.Current;
         var limit = player.Equipment.GetEquipmentLevelUpgradeLimit();
         icon.UpdateIcon(ItemIconCom.ICON | ItemIconCom.BACK, row, item, ItemIconAction.NULL);
         txtName.Value = GameUtils.Localization(row.Title);

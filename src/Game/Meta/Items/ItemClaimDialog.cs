@@ -85,7 +85,7 @@ public sealed class ItemClaimDialog : KGameDialogBase<ItemClaimView>
         {
             onClose?.Invoke();
             if (playPendingFlyAnim)
-                KGameRuntime.Instance.Delay(BeforeFlight, () => KGameRuntime.Instance.UserData.PlayPendingAnim(origin));
+                KGameRuntime.Instance.Delay(BeforeFlight, () => UserData.Current.PlayPendingAnim(origin));
         });
     }
 }

@@ -76,7 +76,7 @@ internal readonly record struct ComparedItem(GameItem Item, KTableItem.Entry Row
         _ => 0,
     };
 
-    private static UserData Player => Host.Current.Service<UserData>();
+    private static UserData Player => UserData.Current;
 
     public static ComparedItem? Of(GameItem? item) =>
         item != null && KTableManager.GetItemByID(item.ItemId) is { } row ? new ComparedItem(item, row) : null;

@@ -4,7 +4,6 @@ using Varrowmede.Engine;
 using Varrowmede.Engine.Ui;
 using Varrowmede.Player;
 using Varrowmede.Protocol;
-using Varrowmede.Runtime;
 using Varrowmede.Runtime.Events;
 using Varrowmede.Ui;
 using Varrowmede.Ui.Widgets;
@@ -28,7 +27,7 @@ public sealed class MainEquipmentDetailDialog(GameEvents.ShowItemDetail.Mode mod
     /// <summary>What is only shown costs nothing.</summary>
     public override ResBar ResBarMask => IsOwned ? ResBar.ResBarGem | ResBar.ResBarCoin : ResBar.ResByParent;
 
-    private static UserData Player => KGameRuntime.Instance.UserData;
+    private static UserData Player => UserData.Current;
 
     private bool IsOwned => mode != GameEvents.ShowItemDetail.Mode.DISPLAY_ONLY;
 

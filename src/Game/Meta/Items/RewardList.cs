@@ -3,8 +3,8 @@ using Varrowmede.Data;
 using Varrowmede.Data.Meta;
 using Varrowmede.Engine;
 using Varrowmede.Engine.Ui;
+using Varrowmede.Player;
 using Varrowmede.Protocol;
-using Varrowmede.Runtime;
 using Varrowmede.Ui.Widgets;
 using Varrowmede.Util;
 
@@ -44,7 +44,7 @@ public sealed class RewardList : View
         if (techTemplate == null || KTableManager.GetTechnologyByID(type) is not { } tech)
             return;
 
-        var level = KGameRuntime.Instance.UserData.GetTechLevel(type);
+        var level = UserData.Current.GetTechLevel(type);
         techTemplate.Node.SetActive(true);
         techTemplate.icon.Address = tech.Icon;
         techTemplate.level.Value = level >= tech.MaxLevel

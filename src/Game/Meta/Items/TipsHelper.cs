@@ -28,7 +28,7 @@ public sealed class TipsHelper
     /// <summary>A piece has come for a place where nothing is worn.</summary>
     public bool ShowMenuHeroBtnBtnTip { get; private set; }
 
-    private static UserData Player => Host.Current.Service<UserData>();
+    private static UserData Player => UserData.Current;
 
     private static string Stored
     {

@@ -2,9 +2,9 @@ using Varrowmede.Data;
 using Varrowmede.Engine;
 using Varrowmede.Engine.Ui;
 using Varrowmede.Meta.Items;
+using Varrowmede.Player;
 using Varrowmede.Protocol;
 using Varrowmede.Protocol.Api;
-using Varrowmede.Runtime;
 using Varrowmede.Runtime.Events;
 using Varrowmede.Ui;
 using Varrowmede.Util;
@@ -52,7 +52,7 @@ public sealed class MainInboxDetailDialog(LocalMail mail) : KGameDialogBase<Main
 
     private void Collect()
     {
-        var player = KGameRuntime.Instance.UserData;
+        var player = UserData.Current;
         if (!player.MailRewardsCollectable(rewardList))
         {
             GetEventComp().Send(GameEvents.PromptShowText.Create(GameUtils.Localization("TID_CODE_INBOX_ITEM_FULL")));

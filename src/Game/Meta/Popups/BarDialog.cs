@@ -1,6 +1,6 @@
 using Varrowmede.Engine.Ui;
 using Varrowmede.Platform;
-using Varrowmede.Runtime;
+using Varrowmede.Player;
 using Varrowmede.Runtime.Events;
 using Varrowmede.Ui;
 using Varrowmede.Util;
@@ -33,7 +33,7 @@ public sealed class BarDialog : KGameDialogBase<BarView>
     }
 
     private static void Tell(AdRewardVideoPlayerClick click) =>
-        AdRewardVideo(KGameRuntime.Instance.UserData.BattleUuid, AdRewardVideoReason.VIDEO_GEM, click);
+        AdRewardVideo(UserData.Current.BattleUuid, AdRewardVideoReason.VIDEO_GEM, click);
 }
 
 [Layout("Main_Bar_Dialog")]

@@ -91,7 +91,7 @@ public sealed class KPopupLogic : KLogicBase
     private static void TellNews(GameEvents.PopUpdateAnnouncementDialog popup)
     {
         List<GameItem> gifts = [];
-        if (KGameRuntime.Instance.UserData.TryTakeAnnouncementAwards(gifts) is not { } news)
+        if (UserData.Current.TryTakeAnnouncementAwards(gifts) is not { } news)
             return;
 
         new UpdateAnnouncementDialog(news, gifts).Open();

@@ -4,8 +4,8 @@ using Varrowmede.Data.Meta;
 using Varrowmede.Engine;
 using Varrowmede.Engine.Ui;
 using Varrowmede.Meta.Items;
+using Varrowmede.Player;
 using Varrowmede.Protocol;
-using Varrowmede.Runtime;
 using Varrowmede.Ui;
 using Varrowmede.Util;
 
@@ -46,7 +46,7 @@ public sealed class UpdateAnnouncementDialog(KTableUpdateAnnouncement.Entry news
         isLeaving = true;
         SetTouchEnabled(false);
         if (hasGifts)
-            KGameRuntime.Instance.UserData.PlayPendingAnim(new Vector3(view.rewardRoot.Rect!.GetCentre(), 0));
+            UserData.Current.PlayPendingAnim(new Vector3(view.rewardRoot.Rect!.GetCentre(), 0));
         this.Delay(hasGifts ? FlightTime : 0, () => CloseDialog());
     }
 }

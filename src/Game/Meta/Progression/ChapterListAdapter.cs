@@ -63,7 +63,7 @@ public sealed class ChapterListAdapter : View, IDragHandler, IWheelHandler
 
     /// <summary>Whether a chapter looks locked: not reached yet, or its opening is still to be shown.</summary>
     public static bool ChapterItemLockVisible(GameMode mode, int chapterId) =>
-        !Host.Current.Service<UserData>().IsChapterReached(chapterId)
+        !UserData.Current.IsChapterReached(chapterId)
         || chapterId == KLocalStorage.GetInt(NewUnlockedKey(mode));
 
     public void Init(MainPreparePage page) => (preparePage, pool) = (page, Node.GetOrAdd<GameObjPool>());

@@ -45,7 +45,7 @@ public sealed class ChapterListItemView : View
 
     public Button button => Node.Get<Button>()!;
 
-    private static UserData Player => Host.Current.Service<UserData>();
+    private static UserData Player => UserData.Current;
 
     private ClipPlayer Clips => Node.Get<ClipPlayer>()!;
 

@@ -27,7 +27,7 @@ public sealed partial class MainPreparePage : MainDialogPageBase<MainPrepareView
 
     public MainPrepareView View => view;
 
-    private static UserData Player => KGameRuntime.Instance.UserData;
+    private static UserData Player => UserData.Current;
 
     private static int EnterEnergy => KTableUtil.GameConfig.EnterEnergy;
 

@@ -4,7 +4,6 @@ using Varrowmede.Engine.Ui;
 using Varrowmede.Platform;
 using Varrowmede.Player;
 using Varrowmede.Protocol;
-using Varrowmede.Runtime;
 using Varrowmede.Runtime.Events;
 using Varrowmede.Util;
 
@@ -26,7 +25,7 @@ public sealed class DrawLotteryButton : View
     private Action<List<GameItem>, bool, bool> callback = null!;
     private bool forIntro;
 
-    private static UserData Player => KGameRuntime.Instance.UserData;
+    private static UserData Player => UserData.Current;
 
     private KGameEventComponent Events => KGameEventComponent.Create(Node);
 

@@ -75,7 +75,7 @@ public sealed class KPackageLogic : KLogicBase
     private static void PopUp(
         GameEvents.PopupEventBase popup, Func<UserData, KTableIapStore.Entry, long, bool> isDue)
     {
-        var player = KGameRuntime.Instance.UserData;
+        var player = UserData.Current;
         UserData.GetCurrentPackage(out var package, out var remain);
         if (package == null || !isDue(player, package, remain) || !Open(package))
             return;

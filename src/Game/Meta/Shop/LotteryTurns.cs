@@ -46,7 +46,7 @@ public sealed class LotteryTurns : PartBase
 
     protected override float RefreshInterval => 1;
 
-    private static UserData Player => KGameRuntime.Instance.UserData;
+    private static UserData Player => UserData.Current;
 
     /// <param name="drawn">Hears what was drawn, whether it was free, and whether it went by mail.</param>
     public void Show(KTableLottery.Entry row, bool hasFreeTurn, Action<List<GameItem>, bool, bool> drawn)

@@ -21,7 +21,7 @@ public sealed class MainBuyEnergyDialog : KGameDialogBase<MainBuyEnergyView>
     /// <summary>Energy grows, and a new day brings films and the first price again.</summary>
     protected override float RefreshInterval => 1;
 
-    private static UserData Player => KGameRuntime.Instance.UserData;
+    private static UserData Player => UserData.Current;
 
     public static void ShowBuyEnergyDialog() => new MainBuyEnergyDialog().Open();
 

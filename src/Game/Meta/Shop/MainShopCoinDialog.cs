@@ -2,7 +2,6 @@ using System.Numerics;
 using Varrowmede.Data.Meta;
 using Varrowmede.Engine.Ui;
 using Varrowmede.Player;
-using Varrowmede.Runtime;
 using Varrowmede.Runtime.Events;
 using Varrowmede.Ui;
 using Varrowmede.Util;
@@ -16,7 +15,7 @@ public sealed class MainShopCoinDialog(KTableShop.Entry row) : KGameDialogBase<M
 
     public override ResBar ResBarMask => ResBar.ResBarGem | ResBar.ResBarCoin;
 
-    private static UserData Player => KGameRuntime.Instance.UserData;
+    private static UserData Player => UserData.Current;
 
     protected override void OnCreate()
     {

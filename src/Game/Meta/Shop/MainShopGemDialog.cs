@@ -3,7 +3,7 @@ using Varrowmede.Data.Meta;
 using Varrowmede.Engine;
 using Varrowmede.Engine.Ui;
 using Varrowmede.Platform;
-using Varrowmede.Runtime;
+using Varrowmede.Player;
 using Varrowmede.Ui;
 using Varrowmede.Util;
 
@@ -35,7 +35,7 @@ public sealed class MainShopGemDialog(Tracking.IapSlot slot, string popup, GemSh
         view.txtTitle.Value = GameUtils.Localization(SellsCoins ? "TID_UI_COINS" : "TID_UI_GEM_QUICK_PURCHASE");
         GameUtils.CreateWithTemplate(
             KTableManager.GetShop().Entries.Where(_ => SellsCoins).OrderBy(row => row.Order),
-            view.itemCoinBig, view.subParentBig, (row, item, _) => item.UpdateIcon(row, KGameRuntime.Instance.UserData));
+            view.itemCoinBig, view.subParentBig, (row, item, _) => item.UpdateIcon(row, UserData.Current));
         GameUtils.CreateWithTemplate(
             KTableManager.GetIapStore().Entries.Where(row => !SellsCoins && row.Type == IapItemType.GEM)
                 .OrderBy(row => row.RecommendOrder),

@@ -4,7 +4,6 @@ using Varrowmede.Engine;
 using Varrowmede.Engine.Ui;
 using Varrowmede.Platform;
 using Varrowmede.Player;
-using Varrowmede.Runtime;
 using Varrowmede.Runtime.Events;
 using Varrowmede.Ui;
 using Varrowmede.Ui.Widgets;
@@ -25,7 +24,7 @@ public sealed class MainShopPage : MainDialogPageBase<MainShopView>
 
     public override ResBar ResBarMask => ResBar.ResBarGem;
 
-    private static UserData Player => KGameRuntime.Instance.UserData;
+    private static UserData Player => UserData.Current;
 
     public override ResBarStyle GetResBarStyle(ResBar rb) =>
         rb is ResBar.ResBarGem or ResBar.ResBarCoin ? ResBarStyle.ClickResponse : ResBarStyle.Universal;

@@ -2,7 +2,6 @@ using System.Numerics;
 using Varrowmede.Engine.Ui;
 using Varrowmede.Platform;
 using Varrowmede.Player;
-using Varrowmede.Runtime;
 using Varrowmede.Ui;
 using Varrowmede.Util;
 
@@ -28,7 +27,7 @@ public sealed class MainShopPopupDialog(int cost, Func<UserData, CostOperation> 
         GameUtils.AddListener(view.btnBuy.button, () =>
         {
             var origin = new Vector3(view.btnBuy.icon!.Rect.GetCentre(), 0);
-            var result = KGameRuntime.Instance.UserData.WithFlyAnim(origin, speedUp);
+            var result = UserData.Current.WithFlyAnim(origin, speedUp);
             GemShortage.Offer(this, result, Tracking.IapSlot.UNKNOW, GemShopStyle.None);
             CloseDialog();
             callback(result);

@@ -3,7 +3,6 @@ using Varrowmede.Data.Meta;
 using Varrowmede.Engine.Ui;
 using Varrowmede.Player;
 using Varrowmede.Protocol;
-using Varrowmede.Runtime;
 using Varrowmede.Runtime.Events;
 using Varrowmede.Ui;
 using Varrowmede.Util;
@@ -19,7 +18,7 @@ public sealed class ShopLottery : PartBase
 
     private KTableLottery.Entry? entry;
 
-    private static UserData Player => KGameRuntime.Instance.UserData;
+    private static UserData Player => UserData.Current;
 
     protected override void OnCreate()
     {

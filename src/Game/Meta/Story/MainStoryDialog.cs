@@ -7,7 +7,7 @@ using Varrowmede.Data.Battle;
 using Varrowmede.Engine;
 using Varrowmede.Engine.Ui;
 using Varrowmede.Platform;
-using Varrowmede.Runtime;
+using Varrowmede.Player;
 using Varrowmede.Ui;
 using Varrowmede.Util;
 
@@ -120,7 +120,7 @@ public sealed class MainStoryDialog(KTableStory.Entry story, BattleScene? scene,
     private void FinishStory(bool isSkip)
     {
         current?.typewriter.Skip();
-        KGameRuntime.Instance.UserData.FinishStory(story);
+        UserData.Current.FinishStory(story);
         if (scene != null)
             Tracking.Story(Tracking.StoryReason.BEGIN, story.Id.ToString(CultureInfo.InvariantCulture), isSkip);
         CloseDialog();

@@ -2,7 +2,7 @@ using Varrowmede.Data;
 using Varrowmede.Data.Battle;
 using Varrowmede.Engine.Ui;
 using Varrowmede.Meta.Heroes;
-using Varrowmede.Runtime;
+using Varrowmede.Player;
 using Varrowmede.Ui;
 using Varrowmede.Ui.Widgets;
 using Varrowmede.Util;
@@ -32,7 +32,7 @@ public sealed class StoryContent : DialogViewBase
         if (line.RoleModel != "")
             roleRoot.Show(line.RoleModel);
         nameText.Value = line.RoleName == Player
-            ? KGameRuntime.Instance.UserData.UserNameOrUserId
+            ? UserData.Current.UserNameOrUserId
             : GameUtils.Localization(line.RoleName);
         typewriter.StartEffect(line.Dialogue == "" ? "" : GameUtils.Localization(line.Dialogue));
         if (line.SoundEffect != "")

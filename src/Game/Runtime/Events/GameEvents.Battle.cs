@@ -1,5 +1,6 @@
 using Varrowmede.Battle.Scene;
 using Varrowmede.Data.Meta;
+using Varrowmede.Player;
 using Varrowmede.Protocol;
 using Varrowmede.Protocol.Api;
 
@@ -15,11 +16,11 @@ public static partial class GameEvents
         public static StartBattle Create(BattleGameData data) => Create(data, static (made, value) => made.data = value);
 
         public static StartBattle Create(GameMode mode, int chapterId) =>
-            Create(BattleGameData.NewData(mode, chapterId, KGameRuntime.Instance.UserData));
+            Create(BattleGameData.NewData(mode, chapterId, UserData.Current));
 
         /// <summary>Begins the battle of an event, in whose record the entry is counted already.</summary>
         public static StartBattle SimpleEvent(GameMode mode, BattleRecordEx? record) =>
-            Create(BattleGameData.NewData(mode, record?.Clone(), KGameRuntime.Instance.UserData));
+            Create(BattleGameData.NewData(mode, record?.Clone(), UserData.Current));
     }
 
     /// <summary>Begin a battle on a map that is being drawn.</summary>

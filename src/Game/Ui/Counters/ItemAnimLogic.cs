@@ -27,7 +27,7 @@ public sealed class ItemAnimLogic : KLogicBase
 
     public override void OnGameStart()
     {
-        var player = KGameRuntime.Instance.UserData;
+        var player = UserData.Current;
         player.OnPauseItemSync += itemId => GetEventComp().Send(GameEvents.UserResSyncPause.Create(itemId));
         player.OnFlyItemAnim += (itemId, count, origin, curve) => SendFlyEvent(
             count, itemId, new Vector2(origin.X, origin.Y), Layer.resBar.FlyTargetPosition(itemId), curve);

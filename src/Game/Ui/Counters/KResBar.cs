@@ -45,7 +45,7 @@ public class KResBar : KComponentBase
     public Vector2 FlyTarget => view.flyTarget.Rect!.GetCentre() + goal - Rect.AnchoredPosition;
 
     /// <summary>Also while a login brings a new record.</summary>
-    protected UserData Player => Host.Service<UserData>();
+    protected UserData Player => UserData.Current;
 
     protected Text txtTime => view.txtTime;
 

@@ -91,11 +91,11 @@ public sealed class ResourcesBar : KComponentBase
     private static Vector2 PlaceOf(int index) =>
         FirstPlace - new Vector2(ColumnStep * (index % InRow), RowStep * (index / InRow));
 
-    private static bool IsFree() => KGlobalValues.IsLoggedIn && !KGameRuntime.Instance.UserData.IsResBarAnimNeedDelay;
+    private static bool IsFree() => KGlobalValues.IsLoggedIn && !UserData.Current.IsResBarAnimNeedDelay;
 
     private void FollowPlayer()
     {
-        var player = KGameRuntime.Instance.UserData;
+        var player = UserData.Current;
         player.OnUpdateResBarAnimDelay -= TryUpdateResBar;
         player.OnUpdateResBarAnimDelay += TryUpdateResBar;
         bars.ForEach(bar => bar.Node.SetActive(true));
@@ -164,7 +164,7 @@ public sealed class ResourcesBar : KComponentBase
         if (Dialogs.GetTop() is { } top)
             Anim(top, top.ResBarMask);
         if (KGlobalValues.IsLoggedIn)
-            KGameRuntime.Instance.UserData.IsResBarAnimNeedDelay = false;
+            UserData.Current.IsResBarAnimNeedDelay = false;
     }
 
     private void Anim(KGameDialogBase dialog, ResBar showRes)

@@ -4,7 +4,6 @@ using Varrowmede.Data.Meta;
 using Varrowmede.Engine;
 using Varrowmede.Engine.Ui;
 using Varrowmede.Player;
-using Varrowmede.Runtime;
 using Varrowmede.Runtime.Events;
 using Varrowmede.Util;
 
@@ -21,7 +20,7 @@ public sealed partial class MainNamedDialog : KGameDialogBase<MainNamedView>
 
     public override ResBar ResBarMask => ResBar.ResNone;
 
-    private static UserData Player => KGameRuntime.Instance.UserData;
+    private static UserData Player => UserData.Current;
 
     private static object[] Lengths => [KTableUtil.GameConfig.MinNameLength, KTableUtil.GameConfig.MaxNameLength];
 

@@ -4,6 +4,7 @@ using Varrowmede.Engine;
 using Varrowmede.Engine.Ui;
 using Varrowmede.Net;
 using Varrowmede.Platform;
+using Varrowmede.Player;
 using Varrowmede.Protocol;
 using Varrowmede.Runtime;
 using Varrowmede.Runtime.Events;
@@ -27,7 +28,7 @@ public sealed class SettingDialog : KGameDialogBase<SettingView>
 
     protected override void Refresh()
     {
-        var player = KGameRuntime.Instance.UserData;
+        var player = UserData.Current;
         view.txtLanguage.Value = KTableManager.GetLangByID(KGameSettings.Instance.CurrentLanguage)?.Desc ?? "";
         view.accountTips.SetActive(KLoginLogic.ShouldShowSocialBindHint(KLoginLogic.SocialBindHintType.SETTING_BTN));
         view.btnLogout.Node.SetActive(player.BindSomeSocial);

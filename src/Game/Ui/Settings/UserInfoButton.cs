@@ -1,6 +1,6 @@
 using Varrowmede.Data;
 using Varrowmede.Engine.Ui;
-using Varrowmede.Runtime;
+using Varrowmede.Player;
 using Varrowmede.Runtime.Events;
 using Varrowmede.Util;
 
@@ -25,7 +25,7 @@ public sealed class UserInfoButton : PartBase
 
     protected override void Refresh()
     {
-        var player = KGameRuntime.Instance.UserData;
+        var player = UserData.Current;
 
         // who has not introduced himself looks like his hero
         if (player.UserName == "")

@@ -27,7 +27,7 @@ public sealed class RunDialogTests : IDisposable
         game.Tick(1);
     }
 
-    private static UserData Player => KGameRuntime.Instance.UserData;
+    private static UserData Player => UserData.Current;
 
     public void Dispose() => game.Dispose();
 
