@@ -14,6 +14,7 @@ internal sealed record ProgramOptions
                                            as dust_b01+411, with skills, a weapon and monsters behind the room
         varrowmede runs [COUNT [FIRST [PLACE ...]]]  play whole first battles and tell how they go and end
         varrowmede careers [COUNT [FIRST [RUNS]]]  play many runs, spend what they bring and tell when what is won
+        varrowmede dialogs FOLDER [ID ...]  open every dialog, keep a picture of each there and tell what goes wrong
         varrowmede kills [COUNT [FIRST]]  kill running games and tell what their players lose
 
           --data FOLDER    keep settings, saves and the log there
