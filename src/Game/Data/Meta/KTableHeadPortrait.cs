@@ -3,6 +3,9 @@ namespace Varrowmede.Data.Meta;
 /// <summary>The pictures that players and guilds choose from.</summary>
 public sealed class KTableHeadPortrait : KTable<int, KTableHeadPortrait.Entry>
 {
+    /// <summary>Types of pictures: faces for players, badges for guilds.</summary>
+    public const int PLAYER = 1, GUILD = 2;
+
     public List<Entry> GetEntryByType(int type) => [.. Entries.Where(portrait => portrait.Type == type)];
 
     public sealed class Entry : KTableEntry
@@ -11,7 +14,6 @@ public sealed class KTableHeadPortrait : KTable<int, KTableHeadPortrait.Entry>
         public string Name { get; init; } = "";
         [Asset] public string IconResource { get; init; } = "";
 
-        /// <summary>2: a badge for guilds.</summary>
         public int Type { get; init; }
     }
 }

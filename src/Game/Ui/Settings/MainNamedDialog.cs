@@ -1,7 +1,6 @@
 using System.Text.RegularExpressions;
 using Varrowmede.Data;
 using Varrowmede.Data.Meta;
-using Varrowmede.Engine;
 using Varrowmede.Engine.Ui;
 using Varrowmede.Player;
 using Varrowmede.Runtime.Events;
@@ -12,9 +11,6 @@ namespace Varrowmede.Ui.Settings;
 /// <summary>Lets the player choose how he is called and what he looks like to others.</summary>
 public sealed partial class MainNamedDialog : KGameDialogBase<MainNamedView>
 {
-    private readonly List<KTableHeadPortrait.Entry> portraits = KTableManager.GetHeadPortrait().GetEntryByType(1);
-    private int currentPortraitId;
-
     /// <summary>The player's number stands in the field. It goes when he touches it.</summary>
     private bool isPrefilled;
 
@@ -35,20 +31,12 @@ public sealed partial class MainNamedDialog : KGameDialogBase<MainNamedView>
         KLocalizeLabel.SetText(view.txtHint, "TID_CODE_NAMED_HINT", Lengths);
         if (Player.UserPortrait < 1)
             Player.UserPortrait = 1;
-        currentPortraitId = Player.UserPortrait;
+        view.adapter.Show(KTableHeadPortrait.PLAYER, Player.UserPortrait);
+        view.adapter.OnSelectChanged.Add(_ => Redraw());
         GameUtils.AddListener(view.btnConfirm, CheckName);
     }
 
-    protected override void Refresh()
-    {
-        Res.LoadPortrait(view.imgPortrait, currentPortraitId);
-        GameUtils.CreateWithTemplate(portraits, view.portraitItem, view.portraitItem.Node.Parent!, (portrait, item, _) =>
-        {
-            item.imgIcon.Address = portrait.IconResource;
-            item.selected.SetActive(portrait.Id == currentPortraitId);
-            GameUtils.SetListener(item.Node.Get<Button>()!, () => Select(portrait.Id));
-        });
-    }
+    protected override void Refresh() => Res.LoadPortrait(view.imgPortrait, view.adapter.SelectedId);
 
     protected override void OnUpdate()
     {
@@ -63,12 +51,6 @@ public sealed partial class MainNamedDialog : KGameDialogBase<MainNamedView>
     {
         if (!view.iptName.HasFocus)
             CheckName();
-    }
-
-    private void Select(int portrait)
-    {
-        currentPortraitId = portrait;
-        Redraw();
     }
 
     /// <summary>The player's own number is always a good name, whatever it consists of.</summary>
@@ -97,7 +79,7 @@ public sealed partial class MainNamedDialog : KGameDialogBase<MainNamedView>
 
     private void Save(string name)
     {
-        (Player.UserName, Player.UserPortrait) = (name, currentPortraitId);
+        (Player.UserName, Player.UserPortrait) = (name, view.adapter.SelectedId);
         GetEventComp().Send(GameEvents.UpdateUserInfo.Create());
         CloseDialog();
     }
@@ -117,12 +99,5 @@ public sealed class MainNamedView : DialogViewBase
     public required Text txtHint;
     public required Button btnClose;
     public required Button btnConfirm;
-    public required PortraitItem portraitItem;
-}
-
-/// <summary>A portrait to choose.</summary>
-public sealed class PortraitItem : View
-{
-    public required Image imgIcon;
-    public required Node selected;
+    public required PortraitAdapter adapter;
 }
