@@ -31,6 +31,7 @@ public sealed class KGameLogic : KLogicBase
         events.Listen<GameEvents.ShowWorkbench>(() => PushToCome(Dialog.Main_Workbench_Dialog));
         events.Listen<GameEvents.ShowMonsterTowerDialog>(wish => new MainMonsterTowerDialog(wish.entry).Open());
         events.Listen<GameEvents.ShowNamed>(() => new MainNamedDialog().Open());
+        Node.Add<SensitiveWordLogic>();
         events.Listen<GameEvents.ShowInbox>(() => new MainInboxDialog().Open());
         events.Listen<GameEvents.ShowInboxDetial>(wish => new MainInboxDetailDialog(wish.mail).Open());
     }
