@@ -15,6 +15,7 @@ internal sealed class Database : IDisposable
     private readonly string tables;
     private readonly Action<string> report;
     private readonly Lock access = new();
+    private readonly List<Action> afterCommit = [];
     private SqliteConnection connection = new();
 
     /// <param name="folder">None: all stays in memory.</param>
@@ -54,6 +55,9 @@ internal sealed class Database : IDisposable
             }
         }
     }
+
+    /// <summary>Lets others know of the work that runs, once it can't be undone. In the order of the work.</summary>
+    public void AfterCommit(Action action) => afterCommit.Add(action);
 
     /// <summary>Runs a statement; the values in the text become parameters. Returns the number of changed rows.</summary>
     public int Execute(FormattableString statement)
@@ -99,7 +103,7 @@ internal sealed class Database : IDisposable
     }
 
     /// <summary>Its records are nobody else's business.</summary>
-    private static void KeepPrivate(string file)
+    internal static void KeepPrivate(string file)
     {
         using (File.Open(file, FileMode.OpenOrCreate))
         {
@@ -110,9 +114,12 @@ internal sealed class Database : IDisposable
 
     private T RunOnce<T>(Func<T> work)
     {
+        afterCommit.Clear();
         using var transaction = connection.BeginTransaction();
         var result = work();
         transaction.Commit();
+        foreach (var action in afterCommit)
+            action();
         return result;
     }
 

@@ -2,9 +2,11 @@ using System.Net;
 using Microsoft.AspNetCore.Builder;
 using Microsoft.AspNetCore.Hosting;
 using Microsoft.AspNetCore.Http;
+using Microsoft.AspNetCore.Server.Kestrel.Core;
 using Microsoft.Extensions.DependencyInjection;
 using Microsoft.Extensions.Hosting;
 using Varrowmede.Protocol.Api;
+using Varrowmede.Server.Guilds;
 
 namespace Varrowmede.Server;
 
@@ -15,23 +17,31 @@ namespace Varrowmede.Server;
 public sealed class GameServer : IDisposable
 {
     private const int MaxBodySize = 8 * 1024 * 1024;
+    private const int MaxLineSize = 8 * 1024;
+    private const int LinesAtOnce = 10;
+    private const int RequestsAtOnce = 60;
 
     private readonly Action<string> report;
     private readonly Database database;
     private readonly ServerClock clock;
     private readonly Mailbox mailbox;
     private readonly Routes routes;
+    private readonly ChatRooms chatRooms = new();
+    private readonly ChatService chat;
     private readonly WebApplication web;
 
     public GameServer(ServerOptions options)
     {
         report = options.Report;
         database = new Database(
-            options.DataFolder, Accounts.Tables + Records.Tables + Mailbox.Tables + Orders.Tables + ServerClock.Tables, report);
+            options.DataFolder,
+            Accounts.Tables + Records.Tables + Mailbox.Tables + Orders.Tables + ServerClock.Tables
+            + GuildBook.Tables + GuildTalk.Tables + GuildHelp.Tables + GuildCellars.Tables,
+            report);
         clock = new ServerClock(database, options.Time);
         var accounts = new Accounts(database);
         mailbox = new Mailbox(database, clock);
-        var records = new Records(database, accounts, mailbox, report);
+        var records = new Records(database, accounts, mailbox, clock, report);
         routes = new Routes(database, clock, accounts);
         new LoginService(accounts, records, clock).AddTo(routes);
         records.AddTo(routes);
@@ -43,12 +53,17 @@ public sealed class GameServer : IDisposable
         // A rank among others needs others.
         routes.Add("/get_user_statistics", () => """{"err_code":"OK","user_level_clear_info":[]}""");
 
+        ChatPassword = ChatPasswordFile.Open(options.DataFolder);
+        chat = AddGuilds(accounts, options.Time);
         web = BuildWeb(options.Port);
         Wait(() => web.StartAsync());
     }
 
     /// <summary>Scheme, host and port, without a slash at the end.</summary>
-    public string Address => web.Urls.Single();
+    public string Address => web.Urls.First();
+
+    /// <summary>What the chat of the guilds asks of every game. The player's own game gets it from here.</summary>
+    public string ChatPassword { get; }
 
     /// <summary>Puts a mail with its rewards into a player's inbox.</summary>
     public void SendMail(string accountId, MailContent content, TimeSpan lifetime) =>
@@ -60,6 +75,7 @@ public sealed class GameServer : IDisposable
 
     public void Dispose()
     {
+        chatRooms.Close();
         using var patience = new CancellationTokenSource(TimeSpan.FromSeconds(1));
         Wait(() => web.StopAsync(patience.Token));
         Wait(() => web.DisposeAsync().AsTask());
@@ -69,18 +85,38 @@ public sealed class GameServer : IDisposable
     /// <summary>On another thread: the rest of awaited work would come back to this one, which waits.</summary>
     private static void Wait(Func<Task> work) => Task.Run(work).Wait();
 
+    private ChatService AddGuilds(Accounts accounts, TimeProvider time)
+    {
+        var book = new GuildBook(database);
+        var talk = new GuildTalk(database, clock, chatRooms);
+        var help = new GuildHelp(database, clock, book, talk);
+        var service = new ChatService(
+            database, clock, accounts, book, talk, chatRooms, new Pace(LinesAtOnce, perSecond: 1, time), ChatPassword);
+        var asked = new GuildRoutes(routes, new Pace(RequestsAtOnce, perSecond: 10, time));
+        new GuildService(database, clock, book, talk, help).AddTo(asked);
+        help.AddTo(asked);
+        new GuildCellars(database, clock, book, talk).AddTo(asked);
+        service.AddTo(asked, address: () => new Uri(web.Urls.Last()).Authority);
+        return service;
+    }
+
     private WebApplication BuildWeb(int port)
     {
         var builder = WebApplication.CreateEmptyBuilder(new WebApplicationOptions());
         builder.WebHost.UseKestrelCore().ConfigureKestrel(kestrel =>
         {
             kestrel.Listen(IPAddress.Loopback, port);
+
+            // without a certificate, one port speaks either the one or the other
+            kestrel.Listen(IPAddress.Loopback, 0, chatPort => chatPort.Protocols = HttpProtocols.Http2);
             kestrel.AddServerHeader = false;
             kestrel.Limits.MaxRequestBodySize = MaxBodySize;
         });
-        builder.Services.AddSingleton<IHostLifetime, OwnersLifetime>();
+        builder.Services.AddSingleton<IHostLifetime, OwnersLifetime>().AddSingleton(chat);
+        builder.Services.AddGrpc(grpc => grpc.MaxReceiveMessageSize = MaxLineSize);
         var application = builder.Build();
-        application.Run(Answer);
+        application.MapGrpcService<ChatService>();
+        application.Map("{**path}", Answer);
         return application;
     }
 
@@ -103,7 +139,7 @@ public sealed class GameServer : IDisposable
         var body = await reader.ReadToEndAsync(context.RequestAborted);
         try
         {
-            var reply = routes.Answer(request.Path, TokenOf(request), body, context.RequestAborted);
+            var reply = routes.Answer(request.Path, TokenOf(request.Headers.Authorization.ToString()), body, context.RequestAborted);
             context.Response.ContentType = "application/json; charset=utf-8";
             await context.Response.WriteAsync(reply, context.RequestAborted);
         }
@@ -123,11 +159,10 @@ public sealed class GameServer : IDisposable
     private static bool IsFromGame(HttpRequest request) =>
         request.Host.Host is "127.0.0.1" or "localhost" && request.Headers.Origin.Count == 0;
 
-    private static string TokenOf(HttpRequest request)
+    internal static string TokenOf(string authorization)
     {
         const string Scheme = "bearer ";
-        var header = request.Headers.Authorization.ToString();
-        return header.StartsWith(Scheme, StringComparison.OrdinalIgnoreCase) ? header[Scheme.Length..] : "";
+        return authorization.StartsWith(Scheme, StringComparison.OrdinalIgnoreCase) ? authorization[Scheme.Length..] : "";
     }
 
     /// <summary>Signals to end are for the program that the server lives in; by default the web host would swallow them.</summary>

@@ -5,13 +5,17 @@ using Varrowmede.Protocol.Api;
 namespace Varrowmede.Server;
 
 /// <summary>The players' records, each whole, and beside them a log of the latest changes.</summary>
-internal sealed class Records(Database database, Accounts accounts, Mailbox mailbox, Action<string> report)
+internal sealed class Records(
+    Database database, Accounts accounts, Mailbox mailbox, ServerClock clock, Action<string> report)
 {
     public const string Tables = """
         CREATE TABLE IF NOT EXISTS records (account TEXT PRIMARY KEY, file BLOB NOT NULL);
         CREATE TABLE IF NOT EXISTS commands (
             account TEXT NOT NULL, number INTEGER NOT NULL, command TEXT NOT NULL,
             PRIMARY KEY (account, number)) WITHOUT ROWID;
+        CREATE TABLE IF NOT EXISTS summaries (
+            account TEXT PRIMARY KEY, saved INTEGER NOT NULL, power INTEGER NOT NULL, main_level INTEGER NOT NULL,
+            chapter INTEGER NOT NULL, floor INTEGER NOT NULL);
         """;
 
     private const int LoggedCommands = 10_000;
@@ -68,7 +72,20 @@ internal sealed class Records(Database database, Accounts accounts, Mailbox mail
         file.Cmds = null;
         file.SeqId = latest;
         database.Execute($"INSERT OR REPLACE INTO records VALUES ({file.UserId}, {file.ToByteArray()})");
+        Summarise(file.UserId, file.Data.Summary);
         mailbox.Remove(file.UserId, file.Data.ClaimedMails);
         database.Execute($"DELETE FROM commands WHERE account = {file.UserId} AND number + {LoggedCommands} <= {latest}");
+    }
+
+    /// <summary>What others may see of a player. Chapters are numbered from 2001 on, their floors from 200101 on.</summary>
+    private void Summarise(string accountId, UserSummary? summary)
+    {
+        if (summary == null)
+            return;
+
+        database.Execute($"""
+            INSERT OR REPLACE INTO summaries VALUES (
+                {accountId}, {clock.Now}, {summary.Power}, {summary.MainLv}, {summary.Chapter % 1000}, {summary.ChapterLv % 100})
+            """);
     }
 }

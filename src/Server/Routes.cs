@@ -2,6 +2,7 @@ using Google.Protobuf;
 using Microsoft.AspNetCore.Http;
 using Varrowmede.Protocol;
 using Varrowmede.Protocol.Api;
+using Varrowmede.Server.Guilds;
 
 namespace Varrowmede.Server;
 
@@ -38,12 +39,22 @@ internal sealed class Routes(Database database, ServerClock clock, Accounts acco
     };
 
     /// <summary>A request that its sender has given up must not change anything any more.</summary>
-    public string Answer(string path, string token, string body, CancellationToken abandoned) => database.Run(() =>
+    public string Answer(string path, string token, string body, CancellationToken abandoned)
     {
-        abandoned.ThrowIfCancellationRequested();
-        clock.Tick();
-        return works[path](token, body);
-    });
+        try
+        {
+            return database.Run(() =>
+            {
+                abandoned.ThrowIfCancellationRequested();
+                clock.Tick();
+                return works[path](token, body);
+            });
+        }
+        catch (DeniedException denial)
+        {
+            return KProto.Format(new CommonReply { ErrCode = denial.Code });
+        }
+    }
 
     /// <summary>A reply that has no place for a code would read as a success.</summary>
     private static string RefuseToken<TReply>()

@@ -45,7 +45,10 @@ internal static class Launcher
         host.Log.AddSink(logFile.Write);
         host.SetService(server == null
             ? settings
-            : settings with { GameServer = server.Address, StatisticsServer = server.Address });
+            : settings with
+            {
+                GameServer = server.Address, StatisticsServer = server.Address, ChatPassword = server.ChatPassword,
+            });
         using var ended = EndOn(PosixSignal.SIGTERM, host);
         using var interrupted = EndOn(PosixSignal.SIGINT, host);
         using var scope = host.Enter();

@@ -19,7 +19,8 @@ public sealed class GameFixture : IDisposable
     /// <param name="hasLessons">He sees the opening and is taught. Otherwise he begins at home.</param>
     /// <param name="open">What is open of the parts that players don't see yet.</param>
     public GameFixture(
-        HostOptions? options = null, string? serverAddress = null, bool hasLessons = false, OpenParts open = OpenParts.None)
+        HostOptions? options = null, string? serverAddress = null, bool hasLessons = false, OpenParts open = OpenParts.None,
+        string chatPassword = "")
     {
         Host = new Host(options);
         scope = Host.Enter();
@@ -31,6 +32,7 @@ public sealed class GameFixture : IDisposable
         Host.SetService(new BuildSettings
         {
             GameServer = address, StatisticsServer = address, Lessons = hasLessons, Open = open,
+            ChatPassword = ownServer?.ChatPassword ?? chatPassword,
         });
         new Node("First").Add<KGameRuntime>();
     }
@@ -51,9 +53,9 @@ public sealed class GameFixture : IDisposable
 
     /// <summary>Runs the start-up to its end.</summary>
     public static GameFixture Start(
-        HostOptions? options = null, string? serverAddress = null, OpenParts open = OpenParts.None)
+        HostOptions? options = null, string? serverAddress = null, OpenParts open = OpenParts.None, string chatPassword = "")
     {
-        var game = new GameFixture(options, serverAddress, open: open);
+        var game = new GameFixture(options, serverAddress, open: open, chatPassword: chatPassword);
         game.TickUntil(() => KGameRuntime.Instance.IsReady);
         return game;
     }

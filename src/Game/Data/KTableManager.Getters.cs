@@ -135,6 +135,10 @@ public sealed partial class KTableManager
 
     public static KTableGuildDungeonEvent.Entry? GetGuildDungeonEventByID(int id) => GetGuildDungeonEvent().GetEntryByID(id);
 
+    public static KTableGuildDungeonReward GetGuildDungeonReward() => Find<KTableGuildDungeonReward>();
+
+    public static KTableGuildDungeonReward.Entry? GetGuildDungeonRewardByID(int id) => GetGuildDungeonReward().GetEntryByID(id);
+
     public static KTableHero GetHero() => Find<KTableHero>();
 
     public static KTableHero.Entry? GetHeroByID(int id) => GetHero().GetEntryByID(id);

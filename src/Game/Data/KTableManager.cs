@@ -45,6 +45,7 @@ public sealed partial class KTableManager
         new KTableEvent(),
         new KTableForgingWorkshop(),
         new KTableGuildDungeonEvent(),
+        new KTableGuildDungeonReward(),
         new KTableItem(),
         new KTableIapStore(),
         new KTableHero(),

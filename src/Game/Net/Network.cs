@@ -31,10 +31,18 @@ public static class Network
     public static Task<(T? Reply, HttpRequest Request)> DoRequest<T>(IMessage message, bool withToken = true)
         where T : class, IMessage, new() => DoRequest<T>(RequestPath.Of(message), KProto.Format(message), withToken);
 
-    public static async Task<(T? Reply, HttpRequest Request)> DoRequest<T>(string path, string param, bool withToken = true)
+    /// <summary>Sends a player's message. One that has no fields goes without a body.</summary>
+    /// <param name="timeout">Seconds that the server has.</param>
+    public static Task<(T? Reply, HttpRequest Request)> DoRequest<T>(IMessage message, int timeout)
+        where T : class, IMessage, new() => DoRequest<T>(
+        RequestPath.Of(message), message.Descriptor.Fields.InFieldNumberOrder().Count == 0 ? "" : KProto.FormatEnumAsInt(message),
+        timeout: timeout);
+
+    public static async Task<(T? Reply, HttpRequest Request)> DoRequest<T>(
+        string path, string param, bool withToken = true, int timeout = DEFAULT_TIMEOUT)
         where T : class, IMessage, new()
     {
-        var request = new HttpRequest(ProjectConfig.COMMON_GAME_SERVER + path, param, DEFAULT_TIMEOUT);
+        var request = new HttpRequest(ProjectConfig.COMMON_GAME_SERVER + path, param, timeout);
         if (withToken)
             AttachSessionToken(request);
         if (!await request.Send())

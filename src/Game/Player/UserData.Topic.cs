@@ -9,6 +9,8 @@ public sealed partial class UserData
 
     public Equipment Equipment => field ??= new Equipment(this);
 
+    public GuildLife Guild => field ??= new GuildLife(this);
+
     public LoginReward LoginReward => field ??= new LoginReward(this);
 
     public Lottery Lottery => field ??= new Lottery(this);

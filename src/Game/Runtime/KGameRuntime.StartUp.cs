@@ -3,6 +3,7 @@ using Varrowmede.Battle.Scene;
 using Varrowmede.Data;
 using Varrowmede.Engine;
 using Varrowmede.Meta.Gifts;
+using Varrowmede.Meta.Guild.Logic;
 using Varrowmede.Meta.Intro;
 using Varrowmede.Meta.Popups;
 using Varrowmede.Meta.Shop;
@@ -94,6 +95,8 @@ public sealed partial class KGameRuntime
         InitTask.Add(KUIManager.Instance.AddPromptLayer);
         foreach (var type in logicBeforeLogin)
             InitTask.Add(() => AddLogic(type), type.Name);
+        if (ProjectConfig.IsOpen(OpenParts.Guild))
+            InitTask.Add(() => AddLogic<GuildLogic>(), nameof(GuildLogic));
 
         InitTask.AddFunc(WaitLogin);
         Later("OtaManager Init");

@@ -29,6 +29,9 @@ public sealed record BuildSettings
 
     public string ChatServer { get; init; } = "";
 
+    /// <summary>What the game server's guild chat asks for: it stands in <c>chat-password</c> in that server's folder.</summary>
+    public string ChatPassword { get; init; } = "";
+
     public string StatisticsServer { get; init; } = "";
 
     /// <summary>Key of the sum beside each request. Empty: requests carry no sum.</summary>

@@ -34,6 +34,8 @@ public static class ProjectConfig
 
     public static string CHAT_SERVER => Settings.ChatServer;
 
+    public static string CHAT_PASSWORD => Settings.ChatPassword;
+
     public static string STATISTICS_SERVER => Settings.StatisticsServer;
 
     public static string SupportEmail => Settings.SupportEmail;

@@ -1,0 +1,219 @@
+using System.Collections;
+using Google.Protobuf.WellKnownTypes;
+using Varrowmede.Data;
+using Varrowmede.Engine;
+using Varrowmede.Protocol.Api;
+using Varrowmede.Runtime;
+using Varrowmede.Runtime.Events;
+using Varrowmede.Ui;
+using ProjectConfig = Varrowmede.Util.ProjectConfig;
+
+namespace Varrowmede.Meta.Guild.Logic;
+
+/// <summary>What became of a line that came in.</summary>
+public enum NewGuildChatMsgResult
+{
+    OK,
+
+    /// <summary>Somebody has helped: the request says so now.</summary>
+    UPDATE_REQ_INFO,
+
+    /// <summary>The request has all its help and is gone.</summary>
+    REMOVE,
+
+    /// <summary>It is of no interest.</summary>
+    SKIP,
+}
+
+/// <content>What the guild says: the latest lines, as they are shown.</content>
+public sealed partial class GuildLogic : IChatListener
+{
+    /// <summary>The card that doubles the points of the whole guild for a while.</summary>
+    private const int PointCard = 9;
+
+    private const float LoopInterval = 0.1f;
+
+    private readonly ChatConnection chat;
+    private readonly List<GuildChatInfo> messages = [];
+
+    /// <summary>Lines that came while the earlier ones were still on their way.</summary>
+    private readonly List<GuildChatInfo> msgWhileLoadingHistory = [];
+
+    /// <summary>The latest line of each request for help.</summary>
+    private readonly Dictionary<long, GuildChatInfo> helpInfos = [];
+
+    private long lastLoadChatTs;
+
+    public GuildLogic() => chat = new ChatConnection(this, ProjectConfig.CHAT_PASSWORD);
+
+    public ConnectState State => chat.State;
+
+    /// <summary>Whether <see cref="Messages"/> has everything that was said.</summary>
+    public bool IsHistoryLoaded { get; private set; }
+
+    /// <summary>The oldest first.</summary>
+    public IReadOnlyList<GuildChatInfo> Messages => messages;
+
+    GrpcChatLoginRequest IChatListener.Introduce()
+    {
+        UpdateSelfMemberInfo();
+        return new GrpcChatLoginRequest
+        {
+            UserId = Player.UserId,
+            Extra = new Struct
+            {
+                Fields = { ["nick_name"] = Value.ForString(Player.UserNameOrUserId), ["avatar"] = Value.ForString(Avatar) },
+            },
+        };
+    }
+
+    void IChatListener.OnStateChanged(ConnectState state)
+    {
+        if (state == ConnectState.DISCONNECTED)
+            GetEventComp().Send(new GameEvents.OnChatServerDisconnected());
+    }
+
+    void IChatListener.OnOpened()
+    {
+        msgWhileLoadingHistory.Clear();
+        IsHistoryLoaded = false;
+        LoadHelpInfos(LoadChatHistory);
+        LoadHelpResult();
+    }
+
+    void IChatListener.OnEvent(GrpcChatStreamResponse said)
+    {
+        switch (said.EventCase)
+        {
+            case GrpcChatStreamResponse.EventOneofCase.ClientLogin:
+                var extra = said.ClientLogin.Extra?.Fields;
+                Remember(
+                    said.ClientLogin.UserId, extra?.GetValueOrDefault("nick_name")?.StringValue ?? "",
+                    extra?.GetValueOrDefault("avatar")?.StringValue ?? "");
+                break;
+            case GrpcChatStreamResponse.EventOneofCase.ClientMessage when IsHistoryLoaded:
+                Receive(said.ClientMessage);
+                break;
+            case GrpcChatStreamResponse.EventOneofCase.ClientMessage:
+                msgWhileLoadingHistory.Add(said.ClientMessage);
+                break;
+        }
+    }
+
+    /// <summary>He may have been sent away: the server tells, and the chat and the dialog follow.</summary>
+    void IChatListener.OnRefused() => CheckGuildState((_, reply) =>
+    {
+        if (reply != null)
+            GetEventComp().Send(new GameEvents.RefreshGuildDialog());
+    }, null);
+
+    /// <summary>Keeps the line, and begins anew each game day, because yesterday's requests are over.</summary>
+    private IEnumerator KeepChat()
+    {
+        while (true)
+        {
+            yield return Wait.Seconds(LoopInterval);
+            if (chat.State == ConnectState.CONNECTED && IsHistoryLoaded && !Player.NotReset(lastLoadChatTs))
+            {
+                lastLoadChatTs = TimeUtils.ServerTimestamp;
+                chat.Reconnect();
+            }
+
+            chat.Advance(LoopInterval);
+        }
+    }
+
+    /// <param name="statuses">The open requests for help; null when nobody told.</param>
+    private void LoadChatHistory(Dictionary<long, GuildSupportStatus>? statuses)
+    {
+        var guildId = GuildId;
+        GuildRequest.RequestWithDialog<GetChatListReply>(new GetChatListRequest { GuildId = guildId }, null, (_, reply) =>
+        {
+            if (guildId != GuildId)
+                return;
+
+            if (reply == null)
+                chat.Disconnect();
+            else
+                ShowHistory(reply.NewChatInfos, statuses ?? []);
+        }, Timeout);
+    }
+
+    private void ShowHistory(IEnumerable<GuildChatInfo> lines, Dictionary<long, GuildSupportStatus> statuses)
+    {
+        IsHistoryLoaded = true;
+        lastLoadChatTs = TimeUtils.ServerTimestamp;
+        messages.Clear();
+        helpInfos.Clear();
+        long latest = 0;
+        foreach (var line in lines)
+        {
+            latest = line.GlobalSeqId;
+            AddMessage(line, statuses);
+        }
+
+        // the number and not the time tells what was there already: two lines may share a second
+        foreach (var line in msgWhileLoadingHistory.Where(line => line.GlobalSeqId > latest || line.MsgSubType == HelpGiven))
+            AddMessage(line, null);
+        msgWhileLoadingHistory.Clear();
+        chat.GoOn();
+        GetEventComp().Send(new GameEvents.OnGuildChatMsgRecevied(IsNew: false, null, NewGuildChatMsgResult.OK));
+    }
+
+    private void Receive(GuildChatInfo line)
+    {
+        var result = AddMessage(line, null);
+        if (result == NewGuildChatMsgResult.SKIP)
+            return;
+
+        GetEventComp().Send(new GameEvents.OnGuildChatMsgRecevied(IsNew: true, line, result));
+        if (line.Type == GuildChatType.REQ_OTHERS && !KUIManager.Instance.DialogExist(Dialog.Main_Guild_Dialog)
+            && line.GetHelpId(out var helpId) && helpId == line.GlobalSeqId)
+            GetEventComp().Send(new GameEvents.OnReceiveFreshHelpReqOutOfGuildDialog());
+    }
+
+    /// <summary>Takes a line into the list, or lets it change what is there.</summary>
+    /// <param name="statuses">The open requests for help while earlier lines are loaded; null for a new line.</param>
+    private NewGuildChatMsgResult AddMessage(GuildChatInfo line, Dictionary<long, GuildSupportStatus>? statuses)
+    {
+        var isMine = line.UserId == Player.UserId;
+        if (isMine && line.MsgType == (int)GuildChatMsgType.ChatMsgChat)
+            chat.Hear(line);
+        if (TimeUtils.ServerTimestamp - line.CreateTime > KTableUtil.GameConfig.GuildChatCacheTime * TimeSpan.SecondsPerDay)
+            return NewGuildChatMsgResult.SKIP;
+
+        switch ((GuildChatMsgType)line.MsgType)
+        {
+            case GuildChatMsgType.ChatMsgChat:
+                line.Type = isMine ? GuildChatType.MSG_SELF : GuildChatType.MSG_OTHERS;
+                break;
+            case GuildChatMsgType.ChatMsgSupport:
+                line.Type = isMine ? GuildChatType.REQ_SELF : GuildChatType.REQ_OTHERS;
+                if (AddHelp(line, isMine, statuses) is { } result and not NewGuildChatMsgResult.OK)
+                    return result;
+                break;
+            default:
+                line.Type = GuildChatType.SYSTEM;
+                if (statuses == null)
+                    HearNotice(line);
+                break;
+        }
+
+        messages.Add(line);
+        messages.RemoveRange(0, Math.Max(0, messages.Count - KTableUtil.GameConfig.GuildChatCacheNum));
+        return NewGuildChatMsgResult.OK;
+    }
+
+    private void HearNotice(GuildChatInfo line)
+    {
+        if (line.IsNewGuildLeader())
+        {
+            CurrentGuildCap = line.UserId;
+            GetEventComp().Send(new GameEvents.OnGuildCapChanged(line.UserId));
+        }
+        else if (line.GetBuffId() == PointCard)
+        {
+            GetEventComp().Send(new GameEvents.OnGuildBuffChanged());
+        }
+    }
+}

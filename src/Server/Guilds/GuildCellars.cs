@@ -1,0 +1,146 @@
+using System.Globalization;
+using Google.Protobuf.WellKnownTypes;
+using Varrowmede.Protocol;
+using Varrowmede.Protocol.Api;
+
+namespace Varrowmede.Server.Guilds;
+
+/// <summary>The cellars below the guilds: they are open all week, and each member's points of the week count for his guild.</summary>
+internal sealed class GuildCellars(Database database, ServerClock clock, GuildBook book, GuildTalk talk)
+{
+    public const string Tables = """
+        CREATE TABLE IF NOT EXISTS guild_scores (
+            guild TEXT NOT NULL, week INTEGER NOT NULL, account TEXT NOT NULL, score INTEGER NOT NULL, made INTEGER NOT NULL,
+            PRIMARY KEY (guild, week, account));
+        CREATE TABLE IF NOT EXISTS guild_buffs (
+            guild TEXT NOT NULL, type INTEGER NOT NULL, card INTEGER NOT NULL, expires INTEGER NOT NULL,
+            PRIMARY KEY (guild, type));
+        """;
+
+    /// <summary>The row of <c>event</c> that stands for the cellars, and its game mode.</summary>
+    private const int ActivityId = 1;
+    private const string ActivityType = "Dungeon";
+
+    /// <summary>A card of which the whole guild shall hear.</summary>
+    private const int RareCard = 4;
+
+    private const int Day = 86_400;
+    private const int Week = 7 * Day;
+
+    /// <summary>1970 began on a Thursday.</summary>
+    private const int FirstMonday = 4 * Day;
+
+    private const int KeptWeeks = 5;
+
+    private long ThisWeek => clock.Now - ((clock.Now - FirstMonday) % Week);
+
+    public void AddTo(GuildRoutes routes)
+    {
+        routes.Add<GetGuildActivityInfoRequest, GetGuildActivityInfoReply>(Tell);
+        routes.Add<GetGuildFileRequest, GetGuildFileReply>(GetFile);
+        routes.Add<GuildActivityUploadScoreRequest, GuildActivityUploadScoreReply>(AddScore);
+        routes.Add<GuildActivityGainGuildBuffRequest, GuildActivityGainGuildBuffReply>(AddBuff);
+    }
+
+    private static string PeriodOf(long week) =>
+        DateTimeOffset.FromUnixTimeSeconds(week).ToString("yyyyMMdd", CultureInfo.InvariantCulture);
+
+    private GetGuildActivityInfoReply Tell(string accountId, GetGuildActivityInfoRequest request) => new()
+    {
+        ErrCode = ErrorCode.Ok,
+        Info =
+        {
+            new GuildActivityInfo
+            {
+                Id = ActivityId,
+                Type = ActivityType,
+                PeriodType = "weekly",
+                Period = PeriodOf(ThisWeek),
+                StartTime = ThisWeek,
+                StopTime = ThisWeek + Week,
+                Open = true,
+            },
+        },
+    };
+
+    private GetGuildFileReply GetFile(string accountId, GetGuildFileRequest request)
+    {
+        book.Demand(accountId, request.GuildId);
+        var file = new GuildFile { PublicInfo = KProto.FormatEnumAsInt(BuffsOf(request.GuildId)) };
+        var standings = database.Select(
+            $"SELECT week, account, score, made FROM guild_scores WHERE guild = {request.GuildId}",
+            row => (Week: row.GetInt64(0), Account: row.GetString(1), Score: row.GetInt64(2), Made: row.GetInt64(3)));
+        foreach (var (_, account, score, made) in standings.Where(row => $"{ActivityId}_{PeriodOf(row.Week)}_" == request.GuildFileId))
+        {
+            file.PrivateInfo[account] = KProto.Format(new Struct
+            {
+                Fields =
+                {
+                    ["userId"] = Value.ForString(account), ["score"] = Value.ForNumber(score), ["ts"] = Value.ForNumber(made),
+                },
+            });
+        }
+
+        return new GetGuildFileReply { ErrCode = ErrorCode.Ok, GuildFile = file };
+    }
+
+    private GuildActivityUploadScoreReply AddScore(string accountId, GuildActivityUploadScoreRequest request)
+    {
+        Demand(accountId, request.GuildId, request.ActivityId);
+        DeniedException.Unless(request.Score is >= 0 and <= GuildLimits.ScoreOfBattle, ErrorCode.ParamsError);
+        var week = ThisWeek;
+        database.Execute($"DELETE FROM guild_scores WHERE week < {week - (KeptWeeks * Week)}");
+        database.Execute($"""
+            INSERT INTO guild_scores VALUES ({request.GuildId}, {week}, {accountId}, {request.Score}, {clock.Now})
+            ON CONFLICT DO UPDATE SET score = score + {request.Score}, made = {clock.Now}
+            """);
+        var sum = database.Select(
+            $"SELECT score FROM guild_scores WHERE guild = {request.GuildId} AND week = {week} AND account = {accountId}",
+            row => row.GetInt64(0)).Single();
+        return new GuildActivityUploadScoreReply { ErrCode = ErrorCode.Ok, Period = PeriodOf(week), Score = sum };
+    }
+
+    /// <summary>A battle's card may be good for the whole guild, for a while.</summary>
+    private GuildActivityGainGuildBuffReply AddBuff(string accountId, GuildActivityGainGuildBuffRequest request)
+    {
+        Demand(accountId, request.GuildId, request.ActivityId);
+        DeniedException.Unless(request.Duration <= Day && request.BuffId >= 0, ErrorCode.ParamsError);
+        var expires = clock.Now + Math.Max(0, request.Duration);
+        if (request.Duration > 0)
+        {
+            database.Execute($"""
+                INSERT OR REPLACE INTO guild_buffs VALUES ({request.GuildId}, {request.BuffType}, {request.BuffId}, {expires})
+                """);
+        }
+
+        if (request.BuffRare >= RareCard)
+        {
+            var nick = database.Select($"SELECT nick FROM guild_people WHERE account = {accountId}", row => row.GetString(0));
+            talk.Note(
+                request.GuildId, accountId, GuildSystemChatType.MsgSystemGetRareBuff,
+                ("nick_name", Value.ForString(nick.SingleOrDefault(accountId))), ("buff_id", Value.ForNumber(request.BuffId)));
+        }
+
+        return new GuildActivityGainGuildBuffReply
+        {
+            ErrCode = ErrorCode.Ok, Period = PeriodOf(ThisWeek), BuffId = request.BuffId, ExpiredTime = expires,
+        };
+    }
+
+    private void Demand(string accountId, string guildId, int activityId)
+    {
+        book.Demand(accountId, guildId);
+        DeniedException.Unless(activityId == ActivityId, ErrorCode.ActivityNotOpen);
+    }
+
+    private GuildFilePublic BuffsOf(string guildId)
+    {
+        var file = new GuildFilePublic();
+        var buffs = database.Select(
+            $"SELECT type, card, expires FROM guild_buffs WHERE guild = {guildId} AND expires > {clock.Now}",
+            row => (Type: row.GetInt32(0), Buff: new BuffInfo { BuffId = row.GetInt32(1), ExpireTime = row.GetInt64(2) }));
+        foreach (var (type, buff) in buffs)
+            file.BuffInfo[type] = buff;
+        return file;
+    }
+}

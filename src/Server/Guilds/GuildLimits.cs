@@ -1,0 +1,27 @@
+namespace Varrowmede.Server.Guilds;
+
+/// <summary>How much is allowed. What players see has the same number in the game's own tables.</summary>
+public static class GuildLimits
+{
+    public const int Members = 30;
+    public const int ShortestName = 3;
+    public const int LongestName = 16;
+    public const int LongestDescription = 80;
+    public const int LongestLine = 100;
+    public const int Applications = 30;
+    public const int HelpersOfRequest = 5;
+
+    /// <summary>Seconds until a request for help may be repeated.</summary>
+    public const int HelpPause = 28_800;
+
+    internal const int LongestNick = 32;
+    internal const int KeptLines = 200;
+    internal const int GuildsInList = 20;
+    internal const int AwardsAtOnce = 200;
+
+    /// <summary>Points that nobody can win in one battle.</summary>
+    internal const int ScoreOfBattle = 10_000;
+
+    /// <summary>Seconds for which a guild does not take back whom it has sent away.</summary>
+    internal const int RemovalPause = 86_400;
+}

@@ -1,0 +1,62 @@
+using Varrowmede.Meta.Guild.Logic;
+using Varrowmede.Protocol.Api;
+using Varrowmede.Runtime.Events;
+
+namespace Varrowmede.Game.Tests.Meta.Guild;
+
+public sealed class GuildLogicTests : IDisposable
+{
+    private readonly GuildPlayers players = new();
+
+    public void Dispose() => players.Dispose();
+
+    [Fact]
+    public void Two_players_share_a_guild_until_one_is_sent_away()
+    {
+        var (ada, bert) = (players.Add("Ada"), players.Add("Bert"));
+        var guild = ada.Ask<CreateGuildReply>(new CreateGuildRequest { Name = "LeftBoots", AllowJoin = 2 }).GuildInfo;
+        ada.Enter();
+
+        var found = Assert.Single(bert.Ask<SearchGuildReply>(new SearchGuildRequest { Query = "boots", MaxGuildCount = 10 }).GuildInfo);
+        Assert.Equal(guild.GuildId, found.GuildId);
+        Assert.Equal(ErrorCode.Ok, bert.Ask<JoinGuildReply>(new JoinGuildRequest { JoinGuildId = found.GuildId }).ErrCode);
+        bert.Enter();
+
+        ada.Say("Mind the step.");
+        bert.Say("Which step?");
+        players.Until(() => ada.Lines.Count() == 2 && bert.Lines.Count() == 2);
+        Assert.Equal(["Ada: Mind the step.", "Bert: Which step?"], ada.Lines.Order());
+
+        bert.Send(new GameEvents.SendGuildHelpReq());
+        players.Until(() => ada.Logic.GetSendableReqIndex(ada.Logic.Messages.Count - 1) >= 0);
+        var request = ada.Logic.Messages[^1];
+        ada.Send(new GameEvents.SendGuildHelp(request.GlobalSeqId));
+        players.Until(() => bert.Logic.SomeHelpMayCollectable);
+
+        Assert.Equal(ErrorCode.Ok, ada.Ask<LeaveGuildReply>(
+            new LeaveGuildRequest { GuildId = guild.GuildId, MemberId = bert.Id, Forced = true }).ErrCode);
+        players.Until(() => !bert.Logic.HasGuild);
+        Assert.Equal(ErrorCode.NotHaveGuildYet, bert.Ask<GetChatListReply>(new GetChatListRequest { GuildId = guild.GuildId }).ErrCode);
+    }
+
+    [Fact]
+    public void Chat_comes_back_after_an_interruption_and_no_line_is_lost_or_doubled()
+    {
+        var (ada, bert) = (players.Add("Ada"), players.Add("Bert"));
+        var guild = ada.Ask<CreateGuildReply>(new CreateGuildRequest { Name = "LeftBoots", AllowJoin = 2 }).GuildInfo;
+        bert.Ask<JoinGuildReply>(new JoinGuildRequest { JoinGuildId = guild.GuildId });
+        ada.Enter();
+        bert.Enter();
+        ada.Say("one");
+        players.Until(() => bert.Lines.Count() == 1);
+
+        ada.Say("two");
+        players.RestartServer();
+        players.Until(() => bert.Lines.Count() == 2);
+        players.Until(() => ada.Logic is { State: ConnectState.CONNECTED, IsHistoryLoaded: true });
+        ada.Say("three");
+        players.Until(() => bert.Lines.Count() == 3 && ada.Lines.Count() == 3);
+        Assert.Equal(["Ada: one", "Ada: two", "Ada: three"], bert.Lines);
+        Assert.Equal(bert.Lines, ada.Lines);
+    }
+}
