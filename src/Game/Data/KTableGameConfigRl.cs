@@ -67,5 +67,9 @@ public sealed class KTableGameConfigRl : KTable<int, KTableGameConfigRl.Entry>
         /// <summary>Gems for crafting a weapon.</summary>
         public int CreateWeaponDiamond { get; init; }
         public float CreatureDieDissolveDelayTime { get; init; }
+
+        /// <summary>What a fight gives besides once equipment is open; a chest and a boss give the second.</summary>
+        [RowOf<KTableDropMenu>] public int FightGearMenu { get; init; }
+        [RowOf<KTableDropMenu>] public int ChestGearMenu { get; init; }
     }
 }

@@ -31,6 +31,14 @@ public sealed class Equipment(UserData player) : UserData.Topic(player)
 {
     private const string DismantleReason = "ITEM_GAIN_REASON_EQUIPMENT_BREAK";
 
+    /// <summary>Every piece that is worn, and where.</summary>
+    public IEnumerable<(EquipmentPos Pos, GameItem Piece)> Worn =>
+        from place in Record.Equipments
+        let piece = GetItemByBagId(place.Value)
+        where piece != null
+        orderby place.Key
+        select ((EquipmentPos)place.Key, piece);
+
     public GameItem? GetItemByBagId(int bagId) =>
         Record.NonStackableItems.TryGetValue(bagId, out var piece) ? piece.ToBagItem(bagId) : null;
 
@@ -38,6 +46,11 @@ public sealed class Equipment(UserData player) : UserData.Topic(player)
     public GameItem? GetWearedEquipment(EquipmentPos pos) => IsWearing(pos, out var bagId) ? GetItemByBagId(bagId) : null;
 
     public bool IsWearing(EquipmentPos pos, out int bagId) => Record.Equipments.TryGetValue((uint)pos, out bagId);
+
+    /// <summary>Whether something could be worn without taking anything off; a badge has two places.</summary>
+    public bool HasRoomFor(EquipmentPos pos) => pos == EquipmentPos.BADGE
+        ? HasRoomFor(EquipmentPos.BADGE1) || HasRoomFor(EquipmentPos.BADGE2)
+        : !IsWearing(pos, out _);
 
     /// <param name="unlockLv">The chapter that opens the place.</param>
     public bool IsEquipmentPosUnlocked(EquipmentPos pos, out int unlockLv)
@@ -55,18 +68,18 @@ public sealed class Equipment(UserData player) : UserData.Topic(player)
         KTableManager.GetBuildingBaseByID(Player.MainBuildingLevel)?.EquipmentLevelLimit ?? 0;
 
     /// <summary>Whether something could be done for a worn piece now.</summary>
-    public bool WearingEquipmentCan(EquipmentOperation op) => Worn.Any(piece => (op switch
+    public bool WearingEquipmentCan(EquipmentOperation op) => Worn.Any(worn => (op switch
     {
-        EquipmentOperation.LEVEL_UP => EquipmentCanLevelUpgrade(piece),
-        EquipmentOperation.QUALITY_UP => EquipmentCanQualityUp(piece),
-        _ => EquipmentCanRefine(piece),
+        EquipmentOperation.LEVEL_UP => EquipmentCanLevelUpgrade(worn.Piece),
+        EquipmentOperation.QUALITY_UP => EquipmentCanQualityUp(worn.Piece),
+        _ => EquipmentCanRefine(worn.Piece),
     }).Is(CostOperation.Result.OK));
 
     /// <summary>Whether a worn piece can rise at all, whatever that costs.</summary>
-    public bool WearingEquipmentNotReachMax(EquipmentOperation op) => Worn.Any(piece => op switch
+    public bool WearingEquipmentNotReachMax(EquipmentOperation op) => Worn.Any(worn => op switch
     {
-        EquipmentOperation.LEVEL_UP => piece.Lv < GetEquipmentLevelUpgradeLimit(),
-        EquipmentOperation.QUALITY_UP => KTableManager.GetItemByID(piece.ItemId)?.GetNextQuality() != null,
+        EquipmentOperation.LEVEL_UP => worn.Piece.Lv < GetEquipmentLevelUpgradeLimit(),
+        EquipmentOperation.QUALITY_UP => KTableManager.GetItemByID(worn.Piece.ItemId)?.GetNextQuality() != null,
         _ => false,
     });
 
@@ -186,8 +199,8 @@ public sealed class Equipment(UserData player) : UserData.Topic(player)
 
         var pos = row.Pos != EquipmentPos.BADGE ? row.Pos
             : appointedPos != EquipmentPos.NULL ? appointedPos
-            : !IsWearing(EquipmentPos.BADGE1, out _) ? EquipmentPos.BADGE1
-            : !IsWearing(EquipmentPos.BADGE2, out _) ? EquipmentPos.BADGE2
+            : HasRoomFor(EquipmentPos.BADGE1) ? EquipmentPos.BADGE1
+            : HasRoomFor(EquipmentPos.BADGE2) ? EquipmentPos.BADGE2
             : EquipmentPos.BADGE;
         if (!IsEquipmentPosUnlocked(pos, out var unlockLv))
             return new(WearResultCode.NOT_UNLOCK, (pos, unlockLv));
@@ -289,8 +302,6 @@ public sealed class Equipment(UserData player) : UserData.Topic(player)
             Player.AddItem(cost.ItemId, count, ITEM_GAIN_REASON_GUIDE_PRESENT, group);
         }
     }
-
-    private IEnumerable<GameItem> Worn => Record.Equipments.Values.Select(GetItemByBagId).OfType<GameItem>();
 
     private bool IsHeld(GameItem item, int count) =>
         item.BagId != 0 ? Find(item) != null : Player.IsCostEnough(item.ItemId, count);

@@ -3,6 +3,7 @@ using Varrowmede.Data;
 using Varrowmede.Data.Meta;
 using Varrowmede.Platform;
 using Varrowmede.Protocol;
+using Varrowmede.Util;
 using static Varrowmede.Platform.Tracking;
 
 namespace Varrowmede.Player;
@@ -149,14 +150,24 @@ public sealed partial class UserData
     }
 
     /// <summary>
-    /// What a battle begins with, whatever is worn at home: the plain coat and the hero's own weapon.
+    /// What a battle begins with: the plain coat, the hero's own weapon and, once equipment is open, what he wears.
     /// </summary>
-    public Dictionary<EquipmentPos, GameItem> GetEquipments() => new()
+    public Dictionary<EquipmentPos, GameItem> GetEquipments()
     {
-        [EquipmentPos.ARMOR] = GameItem.NewNonStackable(KTableUtil.GameConfig.EmptyArmorItem, 1, 0, 0, 0),
-        [EquipmentPos.WEAPON] =
-            GameItem.NewNonStackable(KTableManager.GetHeroByID(HeroId)?.InitWeapon ?? 0, 1, 0, 0, 0),
-    };
+        var equipment = new Dictionary<EquipmentPos, GameItem>
+        {
+            [EquipmentPos.ARMOR] = GameItem.NewNonStackable(KTableUtil.GameConfig.EmptyArmorItem, 1, 0, 0, 0),
+            [EquipmentPos.WEAPON] =
+                GameItem.NewNonStackable(KTableManager.GetHeroByID(HeroId)?.InitWeapon ?? 0, 1, 0, 0, 0),
+        };
+        if (ProjectConfig.IsOpen(OpenParts.Gear))
+        {
+            foreach (var (pos, piece) in Equipment.Worn)
+                equipment[pos] = piece;
+        }
+
+        return equipment;
+    }
 
     /// <summary>Nothing at home adds to the hero's numbers.</summary>
     public IEnumerable<(HeroPropertyType Property, float Value, string Source)>? GetExPropertiesEnhance() => null;

@@ -1,8 +1,10 @@
 using Varrowmede.Meta.Crafting;
 using Varrowmede.Meta.Events;
+using Varrowmede.Meta.Gear;
 using Varrowmede.Meta.Heroes;
 using Varrowmede.Meta.Progression;
 using Varrowmede.Meta.Shop;
+using Varrowmede.Util;
 
 namespace Varrowmede.Ui;
 
@@ -12,7 +14,7 @@ public sealed class HomePages
     private readonly Dictionary<MainPageType, Func<MainDialogPageBase>> makers = new()
     {
         [MainPageType.SHOP] = () => new MainShopPage(),
-        [MainPageType.TALENT] = () => new MainTalentPage(),
+        [MainPageType.TALENT] = () => ProjectConfig.IsOpen(OpenParts.Gear) ? new HeroPage() : new MainTalentPage(),
         [MainPageType.BATTLE] = () => new MainPreparePage(),
         [MainPageType.WORKSHOP] = () => new MainWorkshopPage(),
         [MainPageType.EVENT] = () => new MainEventPage(),

@@ -108,8 +108,7 @@ public sealed class AutoResponseEffect : KComponentBase
         (drop.battleScene, drop.ItemEntry, drop.Uid, drop.look) = (battle, item, udid, LootLook.Of(item));
         if (drop.IsWeapon)
             drop.responseDistance = KTableManager.GetWeaponTypeByID(item.SubId)?.ResponseDistance ?? 0;
-        else if (item.Id is Currency.GEM or Currency.COIN_BATTLE
-            || item.Type is ItemType.POTION or ItemType.MATERIAL or ItemType.BLUEPRINT)
+        else if (item.Id is Currency.GEM or Currency.COIN_BATTLE || item.Type == ItemType.POTION || item.IsKept)
             drop.responseDistance = KTableUtil.GameConfigRl.CoinCollectDistance;
         else
             return drop;
@@ -122,7 +121,7 @@ public sealed class AutoResponseEffect : KComponentBase
             KAudio.Instance.PlaySound(drop.look.DropSound);
         }
 
-        if (item.Type is ItemType.WEAPON or ItemType.MATERIAL or ItemType.BLUEPRINT
+        if ((drop.IsWeapon || item.IsKept)
             && KTableManager.GetEquipmentQualityUpByID(item.Quality) is { WeaponDropEffect: not "" and var glow })
             drop.fxDropBg = Picture($"effects/{glow}");
         return drop;
@@ -171,7 +170,7 @@ public sealed class AutoResponseEffect : KComponentBase
         battleScene.BattleGameDataRoguelike.PickDropLoot(Uid);
         if (ItemEntry.Type == ItemType.POTION)
             battleScene.OnGetPotion(1);
-        else if (ItemEntry.Type is ItemType.MATERIAL or ItemType.BLUEPRINT)
+        else if (ItemEntry.IsKept)
             battleScene.GetEventComp().Send(BattleEvents.OnPlayerCollectDrop.Create(ItemEntry));
         if (!IsWeapon)
             KAudio.Instance.PlaySound(look.CollectSound);

@@ -1,10 +1,10 @@
 using Varrowmede.Data;
-using Varrowmede.Data.Meta;
 using Varrowmede.Meta.Items;
 using Varrowmede.Platform;
 using Varrowmede.Player;
 using Varrowmede.Protocol;
 using Varrowmede.Ui;
+using Varrowmede.Util;
 
 namespace Varrowmede.Battle.Scene;
 
@@ -22,14 +22,19 @@ public partial class BattleGameDataRL
         return info;
     }
 
-    /// <summary>What would come home now. Coins and all else stay in the valley.</summary>
+    /// <summary>
+    /// What would come home now. All else stays in the valley; also the coins, unless there is equipment to raise with
+    /// them.
+    /// </summary>
     internal List<GameItem> FindRewards()
     {
         List<GameItem> all = [.. RewardList.Select(item => item.Clone())];
+        if (ProjectConfig.IsOpen(OpenParts.Gear))
+            all.Add(new GameItem(Currency.COIN, GetBattleCoin()));
         all.DistinctItemsWithStack();
         all = [.. all.Order(ItemComparerQuality.Comparer)];
         all.GroupById();
-        return all.FindAll(item => item.ItemId == Currency.GEM
-            || KTableManager.GetItemByID(item.ItemId)?.Type is ItemType.BLUEPRINT or ItemType.MATERIAL);
+        return all.FindAll(item => item.ItemId is Currency.GEM or Currency.COIN
+            || KTableManager.GetItemByID(item.ItemId)?.IsKept == true);
     }
 }

@@ -37,6 +37,8 @@ public partial class BattleGameDataRL
         var coins = GameUtils.Rng.Next(chest.ChapterCoinMin, Math.Max(chest.ChapterCoinMax, chest.ChapterCoinMin + 1));
         List<GameItem> rewards = [new GameItem { ItemId = Currency.COIN_BATTLE, Count = coins }];
         KTableManager.GetDropMenu().RollDrop(chest.DropMenu, rewards, GetRandom(RandomKey.DROP), FavourRareItems);
+        if (chest.Type == 0)
+            RollGear(KTableUtil.GameConfigRl.ChestGearMenu, rewards, GetRandom(RandomKey.DROP));
         return rewards;
     }
 
@@ -93,8 +95,17 @@ public partial class BattleGameDataRL
         List<GameItem> pool = [];
         foreach (var menu in MapRoomEntry.DropMenu.Where(menu => menu > 0))
             KTableManager.GetDropMenu().RollDrop(menu, pool, stream);
+        var config = KTableUtil.GameConfigRl;
+        RollGear(MapRoomEntry.IsBossLevel ? config.ChestGearMenu : config.FightGearMenu, pool, stream);
         foreach (var item in pool.GroupBy(item => item.ItemId))
             Share(item.Key, item.Sum(found => found.Count), carriers);
+    }
+
+    /// <summary>Nobody finds what he could not wear.</summary>
+    private static void RollGear(int menu, List<GameItem> found, SeededRandom stream)
+    {
+        if (ProjectConfig.IsOpen(OpenParts.Gear))
+            KTableManager.GetDropMenu().RollDrop(menu, found, stream);
     }
 
     private static List<GameItem> CreateDropByBattleObject(KTableMonster.Entry monster, SeededRandom stream)

@@ -87,6 +87,9 @@ public sealed class KTableItem : KTable<int, KTableItem.Entry>
 
         public bool CanPutInBag => Type is ItemType.MATERIAL or ItemType.BLUEPRINT;
 
+        /// <summary>A thing that comes home from a run.</summary>
+        public bool IsKept => CanPutInBag || Type is ItemType.EQUIPMENT or ItemType.FRAGMENT or ItemType.ALLOY;
+
         public bool IsCurrency => Id is 1 or 2 or 3 or 4 or 5 or 8;
 
         /// <summary>The same piece of equipment one quality up, or null.</summary>

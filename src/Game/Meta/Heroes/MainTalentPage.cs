@@ -58,9 +58,6 @@ public sealed class MainTalentPage : MainDialogPageBase<MainTalentView>
         view.txtSpeed.Value = hero.MoveSpeed.ToString(CultureInfo.InvariantCulture);
         view.btnHeroHint.SetActive(KTableManager.GetHero().Entries.Any(MainHeroDialog.CanBuy));
         view.uiModel.LoadModel(hero, HeroModelDisplayMode.UI_DARK);
-        GameUtils.CreateWithTemplate(
-            hero.Talent.Zip(hero.UnlockCost), view.talentTemplate, view.talents,
-            (talent, row, _) => row.Show(talent.First, talent.Second));
     }
 }
 
@@ -76,6 +73,5 @@ public sealed class MainTalentView : DialogViewBase
 
     /// <summary>The gems suffice for another hero.</summary>
     public required Node btnHeroHint;
-    public required Node talents;
-    public required TalentItemView talentTemplate;
+    public required TalentList talents;
 }

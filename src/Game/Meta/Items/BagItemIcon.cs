@@ -114,7 +114,7 @@ public sealed class BagItemIcon : ItemIcon
         if (mode == BagAdapter.Mode.WORKSHOP)
         {
             var pos = KTableManager.GetEquipmentByID(row.SubId)?.Pos ?? EquipmentPos.NULL;
-            var isWanted = !equipment.IsWearing(pos, out _) && equipment.IsEquipmentPosUnlocked(pos, out _);
+            var isWanted = equipment.HasRoomFor(pos) && equipment.IsEquipmentPosUnlocked(pos, out _);
             showNewMark = !isWanted && TipsHelper.Instance.IsNew(BagItem.BagId);
             leftTopMark?.Node.SetActive(isWanted || showNewMark);
             leftTopMark?.Address = isWanted ? Equipable : New;

@@ -20,7 +20,6 @@ public sealed class MainEquipmentDetailDialog(GameEvents.ShowItemDetail.Mode mod
     private const float UPDATE_INTERVAL_TIME = 0.5f;
 
     private GameItem bagItem = item;
-    private int oldPowerValue = Player.GetPlayerPower();
     private bool isLongPress;
     private float updateInterval;
 
@@ -43,7 +42,6 @@ public sealed class MainEquipmentDetailDialog(GameEvents.ShowItemDetail.Mode mod
         var touch = EventTriggerListener.AddEventTrigger(view.btnUpgrade.Node);
         touch.onPointerDown = _ => LevelUp();
         touch.onPointerUp = touch.onPointerExit = _ => isLongPress = false;
-        GetEventComp().Listen<GameEvents.ShowPowerTips>(ShowPower);
     }
 
     protected override void OnUpdate()
@@ -91,13 +89,11 @@ public sealed class MainEquipmentDetailDialog(GameEvents.ShowItemDetail.Mode mod
 
     private void Raise(bool isHeld)
     {
-        var result = Player.Equipment.LevelUpgradeEquipment(bagItem);
+        var result = PowerTips.Tell(this, () => Player.Equipment.LevelUpgradeEquipment(bagItem));
         if (result.Is(CostOperation.Result.OK))
         {
             KAudio.Instance.PlaySound("item_upgrade");
             view.card.Node.Get<ClipPlayer>()?.Play("upgrade");
-            if (Player.GetPlayerPower() != oldPowerValue)
-                GetEventComp().Send(GameEvents.ShowPowerTips.Create(oldPowerValue, Player.GetPlayerPower()));
             return;
         }
 
@@ -115,20 +111,9 @@ public sealed class MainEquipmentDetailDialog(GameEvents.ShowItemDetail.Mode mod
         }
     }
 
-    private void ShowPower(GameEvents.ShowPowerTips change)
-    {
-        if (change.newPower <= change.oldPower)
-            return;
-
-        view.txtPower.Value = $"+{change.newPower - change.oldPower}";
-        view.txtPower.Node.Get<ClipPlayer>()?.Play("rise");
-        oldPowerValue = change.newPower;
-    }
-
     private void Operate()
     {
-        var isFullOfBadges = Piece is { Pos: EquipmentPos.BADGE }
-            && Player.Equipment.IsWearing(EquipmentPos.BADGE1, out _) && Player.Equipment.IsWearing(EquipmentPos.BADGE2, out _);
+        var isFullOfBadges = Piece is { Pos: EquipmentPos.BADGE } && !Player.Equipment.HasRoomFor(EquipmentPos.BADGE);
         if (mode == GameEvents.ShowItemDetail.Mode.EQUIP_UNWEAR && isFullOfBadges)
             GetEventComp().Send(new GameEvents.OnChangeBadgeArrowVisible(true, bagItem));
         else
@@ -159,5 +144,5 @@ public sealed class MainEquipmentDetailView : ItemDetailView
 
     /// <summary>In its place at the highest level.</summary>
     public required Button btnGrey;
-    public required Text txtPower;
+    public required PowerTips powerTips;
 }

@@ -94,7 +94,7 @@ public sealed class TipsHelper
         newItems.UnionWith(Stored.Split(' '));
 
         var pos = KTableManager.GetEquipmentByID(info.entry.SubId)?.Pos ?? EquipmentPos.NULL;
-        if (Player.Equipment.IsWearing(pos, out _))
+        if (!Player.Equipment.HasRoomFor(pos))
             return;
 
         ShowMenuHeroBtnBtnTip = true;

@@ -11,7 +11,10 @@ public sealed class AnimatedChangeLabel : View
     /// <summary>The text of the own node when there is no other.</summary>
     public Text? lb;
 
+    private const float FollowTime = 1;
+
     private Tween? action;
+    private int? goal;
 
     /// <summary>The number shown now, also while it runs.</summary>
     public int current { get; private set; }
@@ -24,6 +27,16 @@ public sealed class AnimatedChangeLabel : View
     {
         current = value;
         Label.Value = GameUtils.ToLocalizedString(value, "N0");
+    }
+
+    /// <summary>Shows a number at once the first time, and from then on runs to each new one.</summary>
+    public void Follow(int value)
+    {
+        if (goal == null)
+            Set(value);
+        else if (value != goal)
+            AnimTo(value, FollowTime);
+        goal = value;
     }
 
     /// <summary>Runs from the number shown now; an earlier run ends where it is.</summary>

@@ -1,0 +1,24 @@
+using Varrowmede.Data;
+using Varrowmede.Engine.Ui;
+using Varrowmede.Runtime;
+using Varrowmede.Ui;
+using Varrowmede.Util;
+
+namespace Varrowmede.Meta.Heroes;
+
+/// <summary>The talents of the chosen hero, one of which he takes along.</summary>
+[Layout("pages/talents")]
+public sealed class TalentList : PartBase
+{
+    public required TalentItemView talentTemplate;
+
+    protected override void Refresh()
+    {
+        if (KTableManager.GetHeroByID(KGameRuntime.Instance.UserData.HeroId) is not { } hero)
+            return;
+
+        GameUtils.CreateWithTemplate(
+            hero.Talent.Zip(hero.UnlockCost), talentTemplate, Node,
+            (talent, row, _) => row.Show(talent.First, talent.Second));
+    }
+}

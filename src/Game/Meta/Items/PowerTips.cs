@@ -1,0 +1,32 @@
+using Varrowmede.Engine.Ui;
+using Varrowmede.Runtime;
+using Varrowmede.Runtime.Events;
+
+namespace Varrowmede.Meta.Items;
+
+/// <summary>Tells for a moment by how much the hero has become stronger.</summary>
+[Layout("kit/power_tips")]
+public sealed class PowerTips : View
+{
+    /// <summary>Does something to the hero's equipment, and lets everybody know how his power has changed.</summary>
+    public static T Tell<T>(KComponentBase screen, Func<T> work, bool isWorn = false)
+    {
+        var player = KGameRuntime.Instance.UserData;
+        var before = player.GetPlayerPower();
+        var result = work();
+        if (player.GetPlayerPower() != before)
+            screen.GetEventComp().Send(GameEvents.ShowPowerTips.Create(before, player.GetPlayerPower(), isWorn));
+        return result;
+    }
+
+    protected override void OnCreate() => KGameEventComponent.Create(Node).Listen<GameEvents.ShowPowerTips>(Show);
+
+    private void Show(GameEvents.ShowPowerTips change)
+    {
+        if (change.newPower <= change.oldPower)
+            return;
+
+        Node.Get<Text>()!.Value = $"+{change.newPower - change.oldPower}";
+        Node.Get<ClipPlayer>()!.Play("rise");
+    }
+}
