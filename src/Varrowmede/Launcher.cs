@@ -21,7 +21,11 @@ internal static class Launcher
         if (LoadSettings(options.ConfigFile) is not { } settings)
             return 2;
 
-        settings = settings with { Open = settings.Open | options.Open };
+        settings = settings with
+        {
+            Open = settings.Open | options.Open,
+            Env = options.IsDeveloper ? ProjectConfig.ENV_DEVELOPMENT : settings.Env,
+        };
 
         using var claim = FolderClaim.Take(options.DataFolder);
         if (claim == null)

@@ -20,13 +20,19 @@ internal sealed record ProgramOptions
           --data FOLDER    keep settings, saves and the log there
           --config FILE    read addresses and keys from there
           --open town|guild|all  open what is still shut: the town, the guilds, or these and seasons and equipment
+          --develop        open the developers' console by F1, and keep what happens in a folder of its own
           --headless       start without a window and end on the home screen
           --help           show this
         """;
 
-    public string DataFolder { get; private set; } = Path.Combine(
+    private string? dataFolder;
+
+    /// <summary>Whoever develops leaves what he has as a player alone.</summary>
+    public string DataFolder => dataFolder ?? Path.Combine(
         Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create),
-        "Varrowmede");
+        IsDeveloper ? "Varrowmede.Development" : "Varrowmede");
+
+    public bool IsDeveloper { get; private set; }
 
     public string? ConfigFile { get; private set; }
 
@@ -46,8 +52,11 @@ internal sealed record ProgramOptions
                 case "--headless":
                     options.IsHeadless = true;
                     break;
+                case "--develop":
+                    options.IsDeveloper = true;
+                    break;
                 case "--data" when words.TryDequeue(out var folder):
-                    options.DataFolder = folder;
+                    options.dataFolder = folder;
                     break;
                 case "--config" when words.TryDequeue(out var file):
                     options.ConfigFile = file;

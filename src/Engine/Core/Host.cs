@@ -164,6 +164,7 @@ public sealed class Host : IDisposable
         WaitForPendingWork();
         Time.Advance();
         Input.BeginTick();
+        Input.IsTyping = Service<TextFocus>().Field != null;
         touches.Run();
         RunPosted();
         Components.RunFixedUpdates();

@@ -28,6 +28,9 @@ public sealed class PlayerInput
     /// <summary>Text typed in this tick.</summary>
     public string Typed { get; private set; } = "";
 
+    /// <summary>Somebody types: letters, digits and arrows are text then, and steer nothing.</summary>
+    public bool IsTyping { get; internal set; }
+
     /// <summary>Direction of arrow keys or WASD, at most 1 long.</summary>
     public Vector2 Stick
     {
@@ -36,13 +39,13 @@ public sealed class PlayerInput
             var stick = new Vector2(
                 Axis(Key.Left, Key.A, Key.Right, Key.D),
                 Axis(Key.Down, Key.S, Key.Up, Key.W));
-            return stick == Vector2.Zero ? stick : Vector2.Normalize(stick);
+            return stick == Vector2.Zero || IsTyping ? Vector2.Zero : Vector2.Normalize(stick);
         }
     }
 
     public bool IsDown(Key key) => down.Contains(key);
 
-    public bool WentDown(Key key) => wentDown.Contains(key);
+    public bool WentDown(Key key) => wentDown.Contains(key) && !(IsTyping && key is >= Key.Space and <= Key.Digit9);
 
     /// <summary>Went down in this tick, or repeats because it is held, as it should where text is typed.</summary>
     public bool Strikes(Key key) => struck.Contains(key);

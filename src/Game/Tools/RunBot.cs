@@ -116,7 +116,7 @@ public sealed class RunBot(bool isThrifty = false)
     }
 
     /// <summary>Whoever plays a later chapter has been through those before it, and is offered what they have opened.</summary>
-    private static void WinAllBefore(int chapter)
+    public static void WinAllBefore(int chapter)
     {
         var bosses = KTableManager.GetMapRoom().Entries.Where(room => room.RoomType == RoomType.BOSS);
         foreach (var boss in bosses.Where(boss => boss.GameMode == GameMode.Roguelike && boss.ChapterId < chapter))

@@ -8,6 +8,7 @@ public static class ProjectConfig
     public const int BUILD_NUMBER = 72;
     public const string BUILD_DATE = "0827";
     public const string BUILD_ENV = "production";
+    public const string ENV_DEVELOPMENT = "development";
     public const string BUILD_ENV_UNSET = "alpha";
     public const int BUILD_NUMBER_UNSET = 1;
     public const string BUILD_DATE_UNSET = "0000";
