@@ -39,6 +39,8 @@ internal sealed class Showcase : Component
             && file.EndsWith(entry.Ending, StringComparison.Ordinal));
         if (address.StartsWith(FightExhibit.Folder, StringComparison.Ordinal))
             FightExhibit.Show(exhibit, address);
+        else if (address == WidgetExhibit.Address)
+            WidgetExhibit.Show(exhibit);
         else if (file == "" || show == null)
             IndexExhibit.Show(exhibit, address, Open);
         else

@@ -17,6 +17,9 @@ public abstract class Arrangement : Component
 
     public VerticalAlign VerticalAlign { get; set; }
 
+    /// <summary>Keeps the places of children that are switched off.</summary>
+    public bool IncludesInactive { get; set; }
+
     /// <summary>The room across (0) or down (1) that the children want.</summary>
     internal abstract float Measure(int axis);
 
@@ -31,7 +34,8 @@ public abstract class Arrangement : Component
         items.Clear();
         for (var i = 0; i < Node.Children.Count; i++)
         {
-            if (Node.Children[i] is { ActiveSelf: true, IsAlive: true, Rect: { IsLoose: false } rect })
+            var child = Node.Children[i];
+            if ((child.ActiveSelf || IncludesInactive) && child is { IsAlive: true, Rect: { IsLoose: false } rect })
                 items.Add(rect);
         }
 

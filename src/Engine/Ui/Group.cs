@@ -13,4 +13,7 @@ public sealed class Group : Component
 
     /// <summary>Cuts off what reaches out of the node's rectangle.</summary>
     public bool Clips { get; set; }
+
+    /// <summary>Cuts off what reaches out of the rectangle of another node.</summary>
+    public Rect? Mask { get; set; }
 }

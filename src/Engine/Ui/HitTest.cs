@@ -55,7 +55,9 @@ internal static class HitTest
 
     private static bool LetsThrough(Node node, Vector2 place) =>
         node.Get<Group>() is not { } group
-        || (group.TakesTouches && (!group.Clips || node.Rect!.Local.Contains(place)));
+        || (group.TakesTouches
+            && (!group.Clips || node.Rect!.Local.Contains(place))
+            && group.Mask?.Contains(Vector2.Transform(place, node.Rect!.ToCanvas)) != false);
 
     /// <summary>Turns a place on the canvas into one from the node's pivot.</summary>
     private static Vector2 FromCanvas(Node node, Vector2 place) =>

@@ -11,13 +11,14 @@ internal sealed class Painter(Host host)
     private Box picture;
     private float between;
     private int? hiddenLayer;
+    private Matrix3x2 fromCanvas;
 
     /// <summary>Draws a canvas with all below it that has no canvas of its own.</summary>
     /// <param name="window">What is drawn of all nodes that don't spread.</param>
     /// <param name="share">Part of the way from the last tick to the present one.</param>
     public void Paint(Node canvas, QuadList quads, Matrix3x2 toPixels, Box window, float share, int? withoutLayer = null)
     {
-        (target, picture, between, hiddenLayer) = (quads, window, share, withoutLayer);
+        (target, picture, between, hiddenLayer, fromCanvas) = (quads, window, share, withoutLayer, toPixels);
         var above = canvas.Parent == null ? Start(toPixels) : Inherit(canvas.Parent, toPixels);
         Paint(canvas, above);
     }
@@ -45,6 +46,8 @@ internal sealed class Painter(Host host)
             return state;
 
         state = state with { Alpha = state.Alpha * group.Alpha };
+        if (group.Mask is { } mask)
+            state = state with { Window = state.Window.Cut(mask.Local.Transform(mask.ToCanvas * fromCanvas)) };
         return group.Clips && node.Rect != null
             ? state with { Window = state.Window.Cut(node.Rect.Local.Transform(state.Place)) }
             : state;

@@ -41,7 +41,7 @@ public sealed class BagAdapter : View
     public required Grid content;
     public required BagItemIcon itemTemplate;
 
-    private readonly HashSet<GameItem> selected = new(ReferenceEqualityComparer.Instance);
+    private readonly HashSet<GameItem> selected = new(new ReferenceComparer());
     private List<GameItem> items = [];
     private List<GameItem> showed = [];
     private Mode mode;
