@@ -67,6 +67,9 @@ public sealed class GameWindow : IDisposable
         return (Interlocked.CompareExchange(ref call, made, null) ?? made).Task;
     }
 
+    /// <summary>Puts a text where other programs can paste it from.</summary>
+    public void Copy(string text) => SetClipboardText(text);
+
     /// <summary>Moves on by some real seconds and draws.</summary>
     public void Frame(double seconds)
     {

@@ -29,7 +29,7 @@ public static class RequestPath
         [
             V2LoginSvcReflection.Descriptor, V1AccountReflection.Descriptor, V2MailSvcReflection.Descriptor,
             V2GuildReflection.Descriptor, V2GuildSupportReflection.Descriptor, V2GuildActivityReflection.Descriptor,
-            V2GuildRankReflection.Descriptor, V2GuildChatReflection.Descriptor, V1IapReflection.Descriptor,
+            V2GuildRankReflection.Descriptor, V2GuildChatReflection.Descriptor, V1IapReflection.Descriptor, SignInReflection.Descriptor,
         ];
         foreach (var call in schemas.SelectMany(schema => schema.Services).SelectMany(service => service.Methods))
             paths.TryAdd(call.InputType, call.GetOptions().GetExtension(AnnotationsExtensions.Http).Post);

@@ -35,7 +35,7 @@ public sealed class GameServer : IDisposable
         report = options.Report;
         database = new Database(
             options.DataFolder,
-            Accounts.Tables + Records.Tables + Mailbox.Tables + Orders.Tables + ServerClock.Tables
+            Accounts.Tables + SignInService.Tables + Records.Tables + Mailbox.Tables + Orders.Tables + ServerClock.Tables
             + GuildBook.Tables + GuildTalk.Tables + GuildHelp.Tables + GuildCellars.Tables,
             report);
         clock = new ServerClock(database, options.Time);
@@ -44,6 +44,7 @@ public sealed class GameServer : IDisposable
         var records = new Records(database, accounts, mailbox, clock, report);
         routes = new Routes(database, clock, accounts);
         new LoginService(accounts, records, clock).AddTo(routes);
+        new SignInService(database).AddTo(routes);
         records.AddTo(routes);
         mailbox.AddTo(routes);
         new Orders(database).AddTo(routes);

@@ -4,8 +4,8 @@ using static Varrowmede.Protocol.Api.Credential.Types;
 namespace Varrowmede.Server;
 
 /// <summary>
-/// Logs players in and ties social accounts to theirs. The providers of social accounts are simulated: whoever names an
-/// account there is taken for its owner, which is good enough on the player's own machine and nowhere else.
+/// Logs players in and ties their accounts at other services to theirs. The proof of such an account is a secret that only its
+/// owner can get from <see cref="SignInService"/>, so knowing it is enough.
 /// </summary>
 internal sealed class LoginService(Accounts accounts, Records records, ServerClock clock)
 {

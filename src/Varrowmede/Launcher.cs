@@ -64,6 +64,7 @@ internal static class Launcher
         if (window == null)
             return 1;
 
+        host.Service<Clipboard>().Writer = window.Copy;
         claim.Answer(window.ComeToFront);
         var game = new Node("First").Add<KGameRuntime>();
         window.Run();

@@ -30,6 +30,9 @@ public sealed class TextField : Control, IPressHandler
     /// <summary>Most characters; 0: any number.</summary>
     public int MaxLength { get; set; }
 
+    /// <summary>Shows dots in the place of what is typed.</summary>
+    public bool IsSecret { get; set; }
+
     /// <summary>Shows what is typed.</summary>
     public Text? Label { get; set; }
 
@@ -126,7 +129,7 @@ public sealed class TextField : Control, IPressHandler
         if (Label == null)
             return;
 
-        Label.Value = Value;
+        Label.Value = IsSecret ? new string('•', Value.Length) : Value;
         if (Caret == null)
             return;
 

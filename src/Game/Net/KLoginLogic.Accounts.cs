@@ -31,7 +31,7 @@ public sealed partial class KLoginLogic
 
     public static bool ShouldShowSocialBindHint(SocialBindHintType type)
     {
-        var player = Game.UserData;
+        var player = UserData.Current;
         if (!player.IsChapterReached(KTableUtil.GameConfig.AccountRemindChapterId))
             return false;
 
@@ -43,7 +43,7 @@ public sealed partial class KLoginLogic
     /// <summary>Gives the gift for a bound account, if it is still to be had.</summary>
     public bool ShowBindRewardDialog()
     {
-        if (!Game.UserData.CollectBindAccountReward())
+        if (!UserData.Current.CollectBindAccountReward())
             return false;
 
         var gift = new GameItem(Currency.GEM, KTableUtil.GameConfig.AccountReward);
@@ -53,7 +53,7 @@ public sealed partial class KLoginLogic
     }
 
     private static string IdentityToken(CredentialType type) =>
-        Game.GetLogic<KSocialLogic>()!.IdentityTokens.GetValueOrDefault(type, "");
+        KSocialLogic.GetSocialProvider(type)?.IdentityToken ?? "";
 
     private static void ShowWaiting() => KMainWaitingDialog.ShowWaiting("ShowWelcome", "TID_UI_ACCOUNT_LOADING");
 
@@ -120,37 +120,24 @@ public sealed partial class KLoginLogic
         }
         else if (reply.ErrCode == ErrorCode.Ok)
         {
-            Game.UserData.OnSocialBind(type);
+            UserData.Current.OnSocialBind(type);
             GetEventComp().Send(SocialEvent.SocialFetchUserInfo.Create());
             ShowBindRewardDialog();
         }
         else if (reply.ErrCode is ErrorCode.FacebookAlreadyBind or ErrorCode.AppleSignInAlreadyBind
             && reply.OriginalSessionToken.Length > 0)
         {
-            AskProgress(reply.File?.Data, () => SwitchAccount(type, reply.OriginalSessionToken), () => SignOut(type));
+            new MainProgressConfirmDialog(reply.File?.Data, isTaken =>
+            {
+                if (isTaken)
+                    SwitchAccount(type, reply.OriginalSessionToken);
+                else
+                    SignOut(type);
+            }).Open(overlay: true);
         }
         else
         {
             OnSocialFailed(type, $"{reply.ErrCode}({BIND_SOCIAL_SERVER_FAILED})");
-        }
-    }
-
-    /// <summary>Shows how far the other account has come, and asks whether to go on with it.</summary>
-    private static void AskProgress(PBUserData? other, Action confirmed, Action closed)
-    {
-        var floor = KTableManager.GetMapTerrainByID(other?.Summary?.ChapterLv ?? 0)?.Floor ?? 1;
-        var chapter = KTableManager.GetChapterByID(other?.Summary?.Chapter ?? 0) ?? KTableManager.GetChapter().Entries[0];
-        var progress = GameUtils.Localization(
-            "TID_CODE_PROGRESS_CHAPTER", GameUtils.Localization(chapter.ChapterName), floor);
-        KCommonMessageDialog.Create(
-            null, $"{progress}\n<sprite=ui/icon-gem> {other?.GetGem() ?? 0}",
-            canCloseByMask: false, canCloseByBackKey: true, OnAnswered, overlay: true,
-            ColoredButton.Create(ButtonName.BTN_RED, "TID_UI_NO"), ColoredButton.Create(ButtonName.BTN_GREEN, "TID_UI_YES"));
-
-        void OnAnswered(ButtonName button, KCommonMessageDialog box)
-        {
-            box.CloseDialog();
-            (button == ButtonName.BTN_GREEN ? confirmed : closed)();
         }
     }
 
@@ -193,8 +180,8 @@ public sealed partial class KLoginLogic
         IntroManager.Instance.CleanUp();
         Dialogs.ClearAllDialogs();
         Game.ShowLoading();
-        var bound = Game.UserData.GetAllBindSocial();
-        Game.UserData.ClearAllBindSocial();
+        var bound = UserData.Current.GetAllBindSocial();
+        UserData.Current.ClearAllBindSocial();
         SignOut([.. bound]);
         _ = Network.DoRequest<CommonReply>(Network.URL_LOGOUT, "");
         Network.SessionToken = "";

@@ -1,6 +1,7 @@
 using System.Collections;
 using Varrowmede.Engine;
 using Varrowmede.Platform;
+using Varrowmede.Player;
 using Varrowmede.Protocol.Api;
 using Varrowmede.Runtime;
 using Varrowmede.Runtime.Events;
@@ -178,7 +179,7 @@ public sealed partial class KLoginLogic : KLogicBase, IKoraCoreListener
 
             // what opened the account belongs to it
             if (attempt.Starter is CredentialType.Facebook or CredentialType.AppleSignIn)
-                Game.UserData.OnSocialBind(attempt.Starter);
+                UserData.Current.OnSocialBind(attempt.Starter);
             done?.Invoke();
         }));
 

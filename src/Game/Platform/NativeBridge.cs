@@ -1,6 +1,7 @@
 using System.Runtime.CompilerServices;
 using Varrowmede.Engine;
 using Varrowmede.Platform.Desktop;
+using Varrowmede.Platform.Social;
 
 namespace Varrowmede.Platform;
 
@@ -25,6 +26,7 @@ public sealed class NativeBridge
         [KoraTrackingWrapper.CLASS_NAME] = Host.Current.Service<DesktopTracking>().Answer,
         [KoraAdWrapper.CLASS_NAME] = new DesktopAdverts().Answer,
         [KoraCoreWrapper.CLASS_NAME] = DesktopCore.Answer,
+        [KoraSocialWrapper.CLASS_NAME] = new DesktopSocial().Answer,
     };
 
     public IStore Store { get; set; } = new DesktopStore();

@@ -20,6 +20,15 @@ public sealed partial class UserData
 
     public List<CredentialType> GetAllBindSocial() => [.. data.SocialInfos.Keys.Select(type => (CredentialType)type)];
 
+    /// <summary>The bound accounts in a letter to the game's makers: their types and how the player is called there.</summary>
+    public string SocialInfosForFeedback => string.Concat(data.SocialInfos.Select(info => $"{info.Key}_{info.Value.Id}|"));
+
+    /// <summary>The whole record, to be looked at.</summary>
+    public PBUserData Copy() => data.Clone();
+
+    /// <summary>The whole record as text.</summary>
+    public string Dump() => KProto.FormatEnumAsInt(data);
+
     public void UpdateSocialInfo(CredentialType type, string name, string id)
     {
         data.SocialInfos[(int)type] = new SocialInfo { Name = name, Id = id };

@@ -18,7 +18,8 @@ public abstract class PartBase : View
 
     protected abstract void Refresh();
 
-    protected void Redraw() => redrawer!.Draw();
+    /// <summary>Draws it now. What lies hidden since it was made draws itself when it appears.</summary>
+    protected void Redraw() => redrawer?.Draw();
 
     protected override void OnCreate() => redrawer = Node.Add(new Redrawer(Refresh, () => RefreshInterval));
 }

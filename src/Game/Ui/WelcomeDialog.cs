@@ -1,6 +1,5 @@
 using Varrowmede.Engine.Ui;
 using Varrowmede.Net;
-using Varrowmede.Runtime;
 using Varrowmede.Util;
 using static Varrowmede.Protocol.Api.Credential.Types;
 
@@ -18,9 +17,8 @@ public sealed class WelcomeDialog(Action<CredentialType> chosen) : KGameDialogBa
     protected override void OnCreate()
     {
         base.OnCreate();
-        var hasOthers = KGameRuntime.Instance.GetLogic<KSocialLogic>() is { IsOffered: true };
-        view.btnFb.Node.SetActive(hasOthers);
-        view.btnApple.Node.SetActive(hasOthers);
+        view.btnFb.Node.SetActive(KSocialLogic.IsOffered(CredentialType.Facebook));
+        view.btnApple.Node.SetActive(KSocialLogic.IsOffered(CredentialType.AppleSignIn));
         GameUtils.AddListener(view.btnDevice, () => chosen(CredentialType.Device));
         GameUtils.AddListener(view.btnFb, () => chosen(CredentialType.Facebook));
         GameUtils.AddListener(view.btnApple, () => chosen(CredentialType.AppleSignIn));
@@ -32,6 +30,9 @@ public sealed class WelcomeView : DialogViewBase
 {
     public required Button btnDevice;
 
-    /// <summary>Accounts of other services, where there are any.</summary>
-    public required Button btnFb, btnApple;
+    /// <summary>With a mail address.</summary>
+    public required Button btnFb;
+
+    /// <summary>With a code.</summary>
+    public required Button btnApple;
 }

@@ -1,6 +1,8 @@
 using Varrowmede.Data;
 using Varrowmede.Game.Tests.Ui;
 using Varrowmede.Net;
+using Varrowmede.Platform;
+using Varrowmede.Platform.Social;
 using Varrowmede.Player;
 using Varrowmede.Protocol.Api;
 using Varrowmede.Runtime;
@@ -144,7 +146,7 @@ public sealed class LoginTests : NetTest
         Bind(game);
         game.Tick(seconds: 2);
         Line.Plan(new Trouble(Reply: """{"errCode":"InvalidToken"}"""));
-        OnScreen.Choose(1);
+        OnScreen.Press("btnConfirm");
         game.TickUntil(() => OnScreen.Question != null);
         OnScreen.Choose(0);
         game.TickUntil(() => KGlobalValues.IsLoggedIn);
@@ -152,7 +154,7 @@ public sealed class LoginTests : NetTest
         Assert.False(Player.BindSomeSocial);
 
         Bind(game);
-        OnScreen.Choose(1);
+        OnScreen.Press("btnConfirm");
         game.TickUntil(() => KGlobalValues.IsLoggedIn);
         Assert.Equal(owner, Player.UserId);
         Assert.True(Player.BindSomeSocial);
@@ -179,11 +181,28 @@ public sealed class LoginTests : NetTest
     {
         SignInAs("ada");
         KGameRuntime.Instance.GetEventComp().Send(GameEvents.BindSocial.Create(CredentialType.Facebook));
-        game.TickUntil(() => OnScreen.Question != null || Player.BindSomeSocial);
+        game.TickUntil(() => OnScreen.Dialogs.Contains(Dialog.Main_Progress_Confirm_Dialog) || Player.BindSomeSocial);
     }
 
-    private static void SignInAs(string name, CredentialType service = CredentialType.Facebook) =>
-        KGameRuntime.Instance.GetLogic<KSocialLogic>()!.IdentityTokens[service] = name;
+    /// <summary>From now on this service knows the player, until he signs out there. Others don't.</summary>
+    private static void SignInAs(string name, CredentialType service = CredentialType.Facebook)
+    {
+        var data = $$"""{"token":"{{name}}"}""";
+        NativeBridge.Instance.Classes[KoraSocialWrapper.CLASS_NAME] = (method, arguments) =>
+        {
+            var isKnown = data != "" && arguments is [int asked, ..] && asked == (int)KSocialLogic.ToKoraSocialPlatform(service);
+            if (method == "login")
+                ((SocialCallback)arguments[1]!).onOperationFinished(isKnown, isKnown ? data : """{"error":"cancelled"}""");
+            else if (method == "logout" && isKnown)
+                data = "";
+            return method switch
+            {
+                "isSupportLogin" => true,
+                "getLoginData" => isKnown ? data : "",
+                _ => null,
+            };
+        };
+    }
 
     private static void Logout(GameFixture game)
     {

@@ -11,7 +11,10 @@ namespace Varrowmede.Game.Tests.Net;
 /// <summary>Base of tests in which a player comes back to his server, over a line that has troubles.</summary>
 public abstract class NetTest : IDisposable
 {
-    private readonly string device = Directory.CreateTempSubdirectory("device").FullName;
+    private readonly string devices = Directory.CreateTempSubdirectory("devices").FullName;
+
+    /// <summary>Where the next game is opened.</summary>
+    protected string Device { get; set; } = "first";
 
     protected GameServer Server { get; } = new(new ServerOptions());
 
@@ -23,7 +26,7 @@ public abstract class NetTest : IDisposable
     public virtual void Dispose()
     {
         Server.Dispose();
-        Directory.Delete(device, recursive: true);
+        Directory.Delete(devices, recursive: true);
         GC.SuppressFinalize(this);
     }
 
@@ -32,8 +35,8 @@ public abstract class NetTest : IDisposable
     {
         var options = new HostOptions
         {
-            DataFolder = Path.Combine(device, "data"),
-            KeyFile = Path.Combine(device, "key"),
+            DataFolder = Path.Combine(devices, Device, "data"),
+            KeyFile = Path.Combine(devices, Device, "key"),
         };
         var game = new GameFixture(options, Server.Address);
         Line = new TroubledNetwork();

@@ -86,6 +86,7 @@ internal static class ControlElements
         var field = node.Add(new TextField
         {
             MaxLength = fields.Whole("max"),
+            IsSecret = fields.Flag("secret"),
             Interactable = fields.Flag("interactable", true),
         });
         var window = Part(node, "window");

@@ -9,6 +9,7 @@ using Varrowmede.Protocol;
 using Varrowmede.Runtime;
 using Varrowmede.Runtime.Events;
 using Varrowmede.Util;
+using static Varrowmede.Protocol.Api.Credential.Types;
 
 namespace Varrowmede.Ui.Settings;
 
@@ -21,6 +22,8 @@ public sealed class SettingDialog : KGameDialogBase<SettingView>
     {
         base.OnCreate();
         GameUtils.AddListener(view.btnLogout, GetEventComp().Send<GameEvents.BackToWelcomeDlg>);
+        view.mail.Show(CredentialType.Facebook);
+        view.code.Show(CredentialType.AppleSignIn);
         InitSwitches();
         InitWays();
         view.accountTab.Changed.Add(ToTab);
@@ -32,9 +35,7 @@ public sealed class SettingDialog : KGameDialogBase<SettingView>
         view.txtLanguage.Value = KTableManager.GetLangByID(KGameSettings.Instance.CurrentLanguage)?.Desc ?? "";
         view.accountTips.SetActive(KLoginLogic.ShouldShowSocialBindHint(KLoginLogic.SocialBindHintType.SETTING_BTN));
         view.btnLogout.Node.SetActive(player.BindSomeSocial);
-        view.socialLoginRewardRoot.SetActive(
-            player.SocialBindRwdStatus != SocialRewardState.Collected
-            && KGameRuntime.Instance.GetLogic<KSocialLogic>()!.IsOffered);
+        view.socialLoginRewardRoot.SetActive(player.SocialBindRwdStatus != SocialRewardState.Collected);
         view.txtSocialLoginReward.Value = GameUtils.ToLocalizedString(KTableUtil.GameConfig.AccountReward);
         view.txtSociety.Value = GuildName() is { Length: > 0 } guild
             ? guild
@@ -120,6 +121,9 @@ public sealed class SettingView : DialogViewBase
     public required Button OnLang, OnShare, OnPolicy, OnSN, OnContact;
 
     public required Node accountRoot;
+    public required SocialBtn mail, code;
+
+    /// <summary>What the first bound account brings.</summary>
     public required Node socialLoginRewardRoot;
     public required Text txtSocialLoginReward;
     public required Text txtSociety;
