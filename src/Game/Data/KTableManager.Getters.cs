@@ -7,6 +7,18 @@ namespace Varrowmede.Data;
 /// <summary>For each table, in the order of the alphabet: the table, and its row of a key or null.</summary>
 public sealed partial class KTableManager
 {
+    public static KTableBattlepass GetBattlepass() => Find<KTableBattlepass>();
+
+    public static KTableBattlepass.Entry? GetBattlepassByID(int id) => GetBattlepass().GetEntryByID(id);
+
+    public static KTableBattlepassLevel GetBattlepassLevel() => Find<KTableBattlepassLevel>();
+
+    public static KTableBattlepassLevel.Entry? GetBattlepassLevelByID(int id) => GetBattlepassLevel().GetEntryByID(id);
+
+    public static KTableBattlepassQuest GetBattlepassQuest() => Find<KTableBattlepassQuest>();
+
+    public static KTableBattlepassQuest.Entry? GetBattlepassQuestByID(int id) => GetBattlepassQuest().GetEntryByID(id);
+
     public static KTableBeginnerLoginReward GetBeginnerLoginReward() => Find<KTableBeginnerLoginReward>();
 
     public static KTableBeginnerLoginReward.Entry? GetBeginnerLoginRewardByID(int id) => GetBeginnerLoginReward().GetEntryByID(id);

@@ -1,6 +1,7 @@
 using Varrowmede.Data;
 using Varrowmede.Data.Meta;
 using Varrowmede.Protocol;
+using Varrowmede.Util;
 using static Varrowmede.Platform.Tracking;
 
 namespace Varrowmede.Player;
@@ -10,13 +11,22 @@ namespace Varrowmede.Player;
 /// </summary>
 public sealed class DailyMission(UserData player) : UserData.Topic(player)
 {
+    /// <summary>In the order in which they are listed.</summary>
+    public enum State
+    {
+        /// <summary>Its points can be had.</summary>
+        Finish = 1,
+        Inprogress = 2,
+        Claimed = 3,
+    }
+
     private DailyMissionRecord Today => Record.DailyMissionRecord;
 
     public bool IsDailyMissionActivityOpenedYet() => Today.StartTime != 0;
 
     public bool TryOpenDailyMissionActivity()
     {
-        if (!Player.IsChapterLevelReached(KTableUtil.GameConfig.DailyMissionUnlockLevel))
+        if (!ProjectConfig.IsOpen(OpenParts.Gear) || !Player.IsChapterLevelReached(KTableUtil.GameConfig.DailyMissionUnlockLevel))
             return false;
 
         ResetDailyMissionInfo();
@@ -30,13 +40,31 @@ public sealed class DailyMission(UserData player) : UserData.Topic(player)
         return Today;
     }
 
+    /// <summary>The missions that the player has come far enough for.</summary>
+    public IEnumerable<Progress> GetOpenMissions() =>
+        from mission in KTableManager.GetDailyMission().Entries
+        where Player.IsChapterLevelReached(mission.OpenLevel) && Today.MissionProgress.ContainsKey(mission.Id)
+        let state = Today.MissionClaimState.GetValueOrDefault(mission.Id) ? State.Claimed
+            : IsDone(mission.Id) ? State.Finish
+            : State.Inprogress
+        select new Progress(mission, Math.Min(Today.MissionProgress[mission.Id], mission.TypeParam), state);
+
+    /// <summary>Begins a new day when the last one is over. The first one begins when the player has come far enough.</summary>
+    public bool UpdateDay()
+    {
+        if (!IsDailyMissionActivityOpenedYet())
+            return TryOpenDailyMissionActivity();
+
+        CheckDailyMissionDeadLine();
+        return true;
+    }
+
     /// <summary>Counts something that the player did.</summary>
     public void AddDailyMissionProgress(DailyMissionType missionType)
     {
-        if (!IsDailyMissionActivityOpenedYet())
+        if (!UpdateDay())
             return;
 
-        CheckDailyMissionDeadLine();
         var mission = KTableManager.GetDailyMission().Entries.FirstOrDefault(row => row.Type == missionType);
         if (mission == null || !Player.IsChapterLevelReached(mission.OpenLevel)
             || !Today.MissionProgress.TryGetValue(mission.Id, out var progress))
@@ -65,19 +93,26 @@ public sealed class DailyMission(UserData player) : UserData.Topic(player)
     public int GetDailyMissionActivityPoint() => Today.MissionClaimState.Where(state => state.Value)
         .Sum(state => KTableManager.GetDailyMissionByID(state.Key)?.ActivityPoint ?? 0);
 
-    /// <summary>For whoever knows that the mission is done.</summary>
-    public void ClaimDailyMission(int missionId)
+    /// <summary>Takes the points of a mission. False: it is not done, or they were taken before.</summary>
+    public bool ClaimDailyMission(int missionId)
     {
-        if (Today.MissionClaimState.ContainsKey(missionId))
-            Today.MissionClaimState[missionId] = true;
+        CheckDailyMissionDeadLine();
+        if (!IsDone(missionId) || Today.MissionClaimState.GetValueOrDefault(missionId, true))
+            return false;
+
+        Today.MissionClaimState[missionId] = true;
         MarkDirty();
+        return true;
     }
 
-    /// <summary>Gives a reward once a day, to whoever knows that there are points enough for it.</summary>
+    public bool IsRewardClaimed(KTableDailyMissionReward.Entry reward) => Today.RewardClaimState.GetValueOrDefault(reward.Id);
+
+    /// <summary>Gives a reward once a day, when there are points enough for it.</summary>
     /// <param name="list">Gets what it is.</param>
     public bool ClaimDailyMissionReward(KTableDailyMissionReward.Entry reward, List<GameItem> list)
     {
-        if (!Today.RewardClaimState.TryGetValue(reward.Id, out var isClaimed) || isClaimed)
+        CheckDailyMissionDeadLine();
+        if (Today.RewardClaimState.GetValueOrDefault(reward.Id, true) || GetDailyMissionActivityPoint() < reward.DailyRewardPoint)
             return false;
 
         Today.RewardClaimState[reward.Id] = true;
@@ -108,4 +143,7 @@ public sealed class DailyMission(UserData player) : UserData.Topic(player)
         AddDailyMissionProgress(DailyMissionType.LOG_IN);
         MarkDirty();
     }
+
+    /// <param name="Count">How often it was done, at most as often as it must be.</param>
+    public sealed record Progress(KTableDailyMission.Entry Row, int Count, State State);
 }

@@ -1,4 +1,5 @@
 using Varrowmede.Battle;
+using Varrowmede.Battle.Scene;
 using Varrowmede.Data;
 using Varrowmede.Data.Battle;
 using Varrowmede.Protocol;
@@ -39,8 +40,9 @@ public sealed partial class UserData
     public bool IsBattleOpen(string uuid) => uuid == data.BattleUuid && !data.BattleSettled;
 
     /// <summary>The result of the running battle is in the record. Both reach the server together.</summary>
-    public void SettleBattle()
+    public void SettleBattle(GameClearInfo battle)
     {
+        OnBattleFought(battle);
         data.BattleSettled = true;
         MarkDirty();
         OnSaveAtOnce?.Invoke();

@@ -216,6 +216,5 @@ public sealed partial class UserData
     {
         if (mode == GameMode.ChapterNormal)
             RefreshCitadelDaily();
-        UpdateChapterReward(mode);
     }
 }

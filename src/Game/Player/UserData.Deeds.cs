@@ -1,4 +1,6 @@
+using Varrowmede.Battle.Scene;
 using Varrowmede.Data.Meta;
+using Varrowmede.Protocol;
 
 namespace Varrowmede.Player;
 
@@ -11,10 +13,19 @@ public sealed partial class UserData
     /// <summary>A talent rose: its row, and the hero's power before.</summary>
     public event Action<int, int>? OnTalentUpgradeCompleted;
 
+    public void OnBattleFought(GameClearInfo battle)
+    {
+        BattlePass.UpdateBattleQuest(battle);
+        var isRun = battle.Data.GameMode == GameMode.Roguelike;
+        DailyMission.AddDailyMissionProgress(isRun ? DailyMissionType.NORMAL_LEVEL : DailyMissionType.EVENT);
+        if (isRun && battle.IsWon)
+            DailyMission.AddDailyMissionProgress(DailyMissionType.HARD_LEVEL);
+    }
+
     public void OnEquipmentLvUp()
     {
         ReCalcPlayerProperty();
-        UpdateBattleQuest(BattlePassQuestType.EQUIPMENT_LVUP, 1);
+        BattlePass.UpdateBattleQuest(BattlePassQuestType.EQUIPMENT_LVUP, 1);
         DailyMission.AddDailyMissionProgress(DailyMissionType.UPGRADE_EQUIP);
         AddIntroSaveState(EquipmentLevelUpSeen);
     }
@@ -22,7 +33,7 @@ public sealed partial class UserData
     public void OnEquipmentQualityUp()
     {
         ReCalcPlayerProperty();
-        UpdateBattleQuest(BattlePassQuestType.EQUIPMENT_QUALITY, 1);
+        BattlePass.UpdateBattleQuest(BattlePassQuestType.EQUIPMENT_QUALITY, 1);
     }
 
     public void OnEquipmentRefine() => ReCalcPlayerProperty();
@@ -31,17 +42,17 @@ public sealed partial class UserData
     {
         var before = GetPlayerPower();
         ReCalcPlayerProperty();
-        UpdateBattleQuest(BattlePassQuestType.TALENT_LVUP, 1);
+        BattlePass.UpdateBattleQuest(BattlePassQuestType.TALENT_LVUP, 1);
         OnTalentUpgradeCompleted?.Invoke(talentId, before);
     }
 
     public void OnLotteryDrawn()
     {
-        UpdateBattleQuest(BattlePassQuestType.TREASURE_HUNT, 1);
+        BattlePass.UpdateBattleQuest(BattlePassQuestType.TREASURE_HUNT, 1);
         DailyMission.AddDailyMissionProgress(DailyMissionType.GACHA);
     }
 
-    public void OnTechFinishLearn() => UpdateBattleQuest(BattlePassQuestType.TECHNOLOGY, 1);
+    public void OnTechFinishLearn() => BattlePass.UpdateBattleQuest(BattlePassQuestType.TECHNOLOGY, 1);
 
-    public void OnForgeCollect(int count) => UpdateBattleQuest(BattlePassQuestType.FORGE, count);
+    public void OnForgeCollect(int count) => BattlePass.UpdateBattleQuest(BattlePassQuestType.FORGE, count);
 }

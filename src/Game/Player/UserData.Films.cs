@@ -1,4 +1,5 @@
 using Varrowmede.Data;
+using Varrowmede.Data.Meta;
 using Varrowmede.Platform;
 using Varrowmede.Protocol;
 using static Varrowmede.Platform.Tracking;
@@ -29,6 +30,7 @@ public sealed partial class UserData
                 break;
         }
 
+        DailyMission.AddDailyMissionProgress(DailyMissionType.VIDEO);
         MarkDirty();
     }
 

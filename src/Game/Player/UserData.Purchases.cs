@@ -1,4 +1,5 @@
 using Varrowmede.Data;
+using Varrowmede.Data.Battle;
 using Varrowmede.Data.Meta;
 using Varrowmede.Protocol;
 using Varrowmede.Runtime;
@@ -64,7 +65,6 @@ public sealed partial class UserData
         AddItems(loots, reason, NewGroup);
         if (entry.Type == IapItemType.EXPERIENCE_WEAPON)
             KeepTriedEquipment(reason);
-        InitBattlePass();
         MarkDirty();
         OnSaveAtOnce?.Invoke();
         return loots;
@@ -85,6 +85,25 @@ public sealed partial class UserData
         if (entry.FreeRevive > 0)
             content.Add(new GameItem(Currency.REVIVAL_PROP, entry.FreeRevive));
         return content;
+    }
+
+    /// <summary>The piece that a character lent last was paid for: the player wears it from now on.</summary>
+    private void KeepTriedEquipment(string reason)
+    {
+        var npc = KTableManager.GetNpcByID(data.PackageInfo.LastTryEquipmentNpc);
+        if (npc == null)
+            return;
+
+        data.PackageInfo.LastTryEquipmentNpc = 0;
+        for (var option = 1; option <= KTableNpc.Entry.GetOptionCount; option++)
+        {
+            if (npc.GetOption(option) != NPCOptionReadable.TRY_EQUIPMENT)
+                continue;
+
+            var lent = npc.GetOptionParams(option);
+            Equipment.ReplaceEquipment(lent[0], lent[1], reason);
+            return;
+        }
     }
 
     private static void CountDayWithoutPurchase(PackageInfo offers)

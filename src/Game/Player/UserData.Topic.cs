@@ -5,6 +5,10 @@ namespace Varrowmede.Player;
 // What the record holds beside its core, each topic by a class of its own. A new one is its line here.
 public sealed partial class UserData
 {
+    public BattlePass BattlePass => field ??= new BattlePass(this);
+
+    public ChapterChests ChapterChests => field ??= new ChapterChests(this);
+
     public DailyMission DailyMission => field ??= new DailyMission(this);
 
     public Equipment Equipment => field ??= new Equipment(this);

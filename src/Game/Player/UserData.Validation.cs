@@ -35,14 +35,14 @@ public sealed partial class UserData
         changed |= AddWhatComesAlong();
         if (IsThere(KTableManager.GetItem()))
             changed |= RemoveUnknownItems();
-        if (IsThere(KTableManager.GetChapterLevel()))
+        if (IsThere(KTableManager.GetChapterLevel()) && IsThere(KTableManager.GetMapTerrain()))
             changed |= RemoveWhere(data.ChapterRewardData, level => !HasChest(level));
         if (CheckDataVersion() || changed)
             MarkDirty();
     }
 
-    private static bool HasChest(int chapterLevel) => KTableManager.GetChapterLevelByID(chapterLevel) is { } level
-        && level.GameMode is GameMode.ChapterNormal or GameMode.ChapterMaster;
+    private static bool HasChest(int level) => KTableManager.GetMapTerrain().Has(level)
+        || KTableManager.GetChapterLevelByID(level)?.GameMode is GameMode.ChapterNormal or GameMode.ChapterMaster;
 
     private static bool RemoveWhere<T>(IDictionary<int, T> map, Func<int, bool> isWrong)
     {

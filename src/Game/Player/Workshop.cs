@@ -40,6 +40,7 @@ public sealed class Workshop(UserData player) : UserData.Topic(player)
         Player.CostItems(ids, GEM_COST_REASON_FORGE, group);
         Player.CostItem(Currency.GEM, Price, GEM_COST_REASON_FORGE, group);
         Record.CraftedWeapon = weapon.Id;
+        Player.DailyMission.AddDailyMissionProgress(DailyMissionType.BUILD_EQUIP);
         MarkDirty();
         Tracking.Forge(weapon.WeaponId, string.Join(',', ids));
         return CraftResultCode.OK;

@@ -6,6 +6,7 @@ using Varrowmede.Meta.Gifts;
 using Varrowmede.Meta.Guild.Logic;
 using Varrowmede.Meta.Intro;
 using Varrowmede.Meta.Popups;
+using Varrowmede.Meta.Season;
 using Varrowmede.Meta.Shop;
 using Varrowmede.Net;
 using Varrowmede.Platform;
@@ -30,7 +31,7 @@ public sealed partial class KGameRuntime
         typeof(KSocialLogic), typeof(KLoginLogic), typeof(KGameLogic), typeof(KPurchaseLogic), typeof(MailLogic),
         typeof(BattleLogic), typeof(KRatingLogic), typeof(KShareLogic), typeof(KNotificationLogic), typeof(KPopupLogic),
         typeof(KPackageLogic), typeof(KMapPathLogic), typeof(UserDataSaveLogic), typeof(ItemAnimLogic),
-        typeof(UserDataGameLogic), typeof(KAdLogic), typeof(SecretCmdLogic), typeof(KActivityLogic),
+        typeof(UserDataGameLogic), typeof(KAdLogic), typeof(SecretCmdLogic), typeof(KActivityLogic), typeof(BattlePassLogic),
     ];
 
     /// <summary>The tasks of the start-up.</summary>

@@ -55,7 +55,7 @@ public sealed partial class MenuDialog
             case GotoDialogType.Event:
                 ToPage(MainPageType.EVENT);
                 break;
-            case GotoDialogType.Talevt:
+            case GotoDialogType.Talevt or GotoDialogType.Equipment:
                 ToPage(MainPageType.TALENT);
                 break;
             default:

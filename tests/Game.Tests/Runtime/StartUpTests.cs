@@ -14,7 +14,7 @@ public sealed class StartUpTests
     {
         using var game = GameFixture.Start();
         var tasks = game.Log.Where(entry => entry.Tag == "start-up").Select(entry => entry.Message).ToList();
-        Assert.Equal(46, tasks.Count);
+        Assert.Equal(47, tasks.Count);
 
         string[] order =
         [
@@ -25,7 +25,7 @@ public sealed class StartUpTests
         Assert.Equal(order, tasks.Where(order.Contains));
         Assert.Equal([Dialog.Main_Dialog], OnScreen.Dialogs);
         Assert.Empty(game.Errors);
-        Assert.Equal(18, KGameRuntime.Instance.Node.Children.Count);
+        Assert.Equal(19, KGameRuntime.Instance.Node.Children.Count);
     }
 
     [Fact]

@@ -33,7 +33,7 @@ public abstract partial class BattleGameData
         hasFallen = false;
         KeepEnding(success);
         var info = Record(success);
-        Player.SettleBattle();
+        Player.SettleBattle(info);
         return info;
     }
 

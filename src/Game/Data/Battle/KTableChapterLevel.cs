@@ -5,7 +5,7 @@ namespace Varrowmede.Data.Battle;
 /// <summary>The levels of the chapters that are played level by level.</summary>
 public sealed class KTableChapterLevel : KTable<int, KTableChapterLevel.Entry>
 {
-    public sealed class Entry : RoomRow, IRoomEntry
+    public sealed class Entry : RoomRow, IRoomEntry, IChestLevel
     {
         private KTableChapter.Entry? chapterEntry;
 

@@ -33,7 +33,7 @@ public sealed class KTableMapTerrain : KTable<int, KTableMapTerrain.Entry>
         return (0, 0);
     }
 
-    public sealed class Entry : KTableEntry
+    public sealed class Entry : KTableEntry, IChestLevel
     {
         public int Id { get; init; }
         public string Name { get; init; } = "";
@@ -55,6 +55,9 @@ public sealed class KTableMapTerrain : KTable<int, KTableMapTerrain.Entry>
 
         /// <summary>Rooms between the first and the last one on the main way.</summary>
         public int MinStep { get; init; }
+
+        /// <summary>The chest that waits for whoever has passed the floor; 0: none.</summary>
+        [RowOf<KTableDropMenu>] public int RewardDropId { get; init; }
 
         public int MinRandomRoomNum { get; internal set; }
 

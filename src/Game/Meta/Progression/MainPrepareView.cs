@@ -2,6 +2,7 @@ using Varrowmede.Engine;
 using Varrowmede.Engine.Ui;
 using Varrowmede.Meta.Gifts;
 using Varrowmede.Meta.Letters;
+using Varrowmede.Meta.Season;
 using Varrowmede.Ui;
 
 namespace Varrowmede.Meta.Progression;
@@ -40,6 +41,8 @@ public sealed class MainPrepareView : DialogViewBase
     /// <summary>On <see cref="toNormalBtn"/>: a chapter has opened by day.</summary>
     public required Node imgMasterDot;
     public required LoginRewardButton btnLoginReward;
+    public required BattlePassBtn btnBattlePass;
+    public required DailyMissionButton btnDailyMission;
     public required ClipPlayer modeSwitchAnim;
     public required ClipPlayer modeTipsAnim;
 }

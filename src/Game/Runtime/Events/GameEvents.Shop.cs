@@ -1,4 +1,5 @@
 using Varrowmede.Data.Meta;
+using Varrowmede.Meta.Season;
 using Varrowmede.Meta.Shop;
 using Varrowmede.Platform;
 using Varrowmede.Protocol;
@@ -83,6 +84,14 @@ public static partial class GameEvents
             KTableLottery.Entry lottery, bool free, int count, int costnum, Action<List<GameItem>, bool, bool> callback) =>
             Create((lottery, free, count, costnum, callback), static (made, v) =>
                 (made.lottery, made.free, made.count, made.costnum, made.callback) = v);
+    }
+
+    /// <summary>Open the season's pass.</summary>
+    public sealed class ShowBattlePass : KGameEventBaseNoDefaultCreate<ShowBattlePass>
+    {
+        public BattlePassDialog.Tab tab;
+
+        public static ShowBattlePass Create(BattlePassDialog.Tab tab) => Create(tab, static (made, value) => made.tab = value);
     }
 
     public sealed class UpdateBattlePassHint : KGameEventBase<UpdateBattlePassHint>;

@@ -1,0 +1,92 @@
+using Varrowmede.Data.Meta;
+using Varrowmede.Player;
+using Varrowmede.Runtime;
+using Varrowmede.Runtime.Events;
+using Varrowmede.Ui;
+using Varrowmede.Util;
+
+namespace Varrowmede.Meta.Season;
+
+/// <summary>Watches the clock of the season, and tells the player what came of it.</summary>
+public sealed class BattlePassLogic : KLogicBase
+{
+    private const float Interval = 1;
+
+    private static BattlePass Pass => UserData.Current.BattlePass;
+
+    public override void OnGameStart()
+    {
+        Pass.OnBattlePassQuestFinished += Remember;
+        Pass.OnBattlePassIdChanged += GetEventComp().Send<UserDataEvents.OnBattlePassIdChanged>;
+        Watch();
+    }
+
+    protected override void registerEvents()
+    {
+        var events = GetEventComp();
+        events.Listen<GameEvents.ShowBattlePass>(wish => ShowBattlePass(wish.tab));
+        events.Listen<GameEvents.OnPromptTextClicked>(prompt =>
+        {
+            if (prompt.type != GameEvents.PromptShowText.Type.TIPS)
+                ShowBattlePass(BattlePassDialog.Tab.QUEST);
+        });
+        events.Listen<GameEvents.PopBattlePassExpiredRwds>(TellOfMail);
+        events.Listen<GameEvents.OnMenuPageDidChange>(TryPopTips);
+        events.Listen<GameEvents.CitadelDialogOnBecomeTop>(TryPopTips);
+    }
+
+    private static void ShowBattlePass(BattlePassDialog.Tab tab)
+    {
+        if (Pass.CurrentBattlePass != null)
+            new BattlePassDialog(tab).Open();
+    }
+
+    private static void TellOfMail(GameEvents.PopBattlePassExpiredRwds popup)
+    {
+        if (!KLocalStorage.GetBool(LSKey.EXPIRED_BATTLE_PASS_RWDS))
+            return;
+
+        KLocalStorage.SetBool(LSKey.EXPIRED_BATTLE_PASS_RWDS, false);
+        KCommonMessageDialog.Create(
+            null, "TID_CODE_BATTLEPASS_MAIL_DESC", canCloseByMask: true, canCloseByBackKey: true,
+            (_, box) => box.CloseDialog(), overlay: false, ColoredButton.Create(ButtonName.BTN_GREEN, "TID_CODE_BATTLEPASS_MAIL_BTN"));
+        popup.SetPopStatus(true);
+    }
+
+    /// <summary>The season and its days end whatever the player does meanwhile.</summary>
+    private void Watch()
+    {
+        if (KGlobalValues.IsLoggedIn)
+        {
+            Pass.UpdateBattlePassQuests();
+            UserData.Current.DailyMission.UpdateDay();
+        }
+
+        this.Delay(Interval, Watch);
+    }
+
+    /// <summary>Errands are done on the road; the player hears of them at home.</summary>
+    private static void Remember(KTableBattlepassQuest.Entry errand)
+    {
+        if (KLocalStorage.GetString(LSKey.SHOW_BATTLE_PASS_QUEST_TIPS) == "")
+            KLocalStorage.SetString(LSKey.SHOW_BATTLE_PASS_QUEST_TIPS, GameUtils.Localization(errand.Desc, errand.Target));
+        KLocalStorage.SetInt(
+            LSKey.SHOW_BATTLE_PASS_QUEST_TIPS_COUNT, KLocalStorage.GetInt(LSKey.SHOW_BATTLE_PASS_QUEST_TIPS_COUNT) + 1);
+    }
+
+    private void TryPopTips()
+    {
+        var first = KLocalStorage.GetString(LSKey.SHOW_BATTLE_PASS_QUEST_TIPS);
+        if (first == "")
+            return;
+
+        var count = KLocalStorage.GetInt(LSKey.SHOW_BATTLE_PASS_QUEST_TIPS_COUNT);
+        KLocalStorage.Delete(LSKey.SHOW_BATTLE_PASS_QUEST_TIPS);
+        KLocalStorage.Delete(LSKey.SHOW_BATTLE_PASS_QUEST_TIPS_COUNT);
+        GetEventComp().Send(GameEvents.PromptShowText.Create(
+            count > 1
+                ? GameUtils.Localization("TID_CODE_SEVERAL_QUEST_FINISHED", first, count)
+                : GameUtils.Localization("TID_CODE_QUEST_FINISHED", first),
+            GameEvents.PromptShowText.Type.QUEST_COMPLETED));
+    }
+}
