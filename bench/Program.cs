@@ -5,6 +5,7 @@ var benches = new Dictionary<string, Action>
     ["draw"] = DrawBench.Run,
     ["fight"] = FightBench.Run,
     ["ground"] = GroundBench.Run,
+    ["guild"] = GuildBench.Run,
     ["interface"] = InterfaceBench.Run,
     ["path"] = PathBench.Run,
 };

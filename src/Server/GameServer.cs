@@ -18,7 +18,6 @@ public sealed class GameServer : IDisposable
 {
     private const int MaxBodySize = 8 * 1024 * 1024;
     private const int MaxLineSize = 8 * 1024;
-    private const int LinesAtOnce = 10;
     private const int RequestsAtOnce = 60;
 
     private readonly Action<string> report;
@@ -63,6 +62,9 @@ public sealed class GameServer : IDisposable
     /// <summary>Scheme, host and port, without a slash at the end.</summary>
     public string Address => web.Urls.First();
 
+    /// <summary>Host and port of the guilds' chat.</summary>
+    public string ChatAddress => new Uri(web.Urls.Last()).Authority;
+
     /// <summary>What the chat of the guilds asks of every game. The player's own game gets it from here.</summary>
     public string ChatPassword { get; }
 
@@ -91,13 +93,12 @@ public sealed class GameServer : IDisposable
         var book = new GuildBook(database);
         var talk = new GuildTalk(database, clock, chatRooms);
         var help = new GuildHelp(database, clock, book, talk);
-        var service = new ChatService(
-            database, clock, accounts, book, talk, chatRooms, new Pace(LinesAtOnce, perSecond: 1, time), ChatPassword);
+        var service = new ChatService(database, clock, accounts, book, talk, chatRooms, time, ChatPassword);
         var asked = new GuildRoutes(routes, new Pace(RequestsAtOnce, perSecond: 10, time));
         new GuildService(database, clock, book, talk, help).AddTo(asked);
         help.AddTo(asked);
         new GuildCellars(database, clock, book, talk).AddTo(asked);
-        service.AddTo(asked, address: () => new Uri(web.Urls.Last()).Authority);
+        service.AddTo(asked, address: () => ChatAddress);
         return service;
     }
 

@@ -8,9 +8,14 @@ namespace Varrowmede.Server.Guilds;
 
 /// <summary>The live chat of the guilds. The password keeps strangers out; who somebody is, his session's token tells.</summary>
 internal sealed class ChatService(
-    Database database, ServerClock clock, Accounts accounts, GuildBook book, GuildTalk talk, ChatRooms rooms, Pace pace,
+    Database database, ServerClock clock, Accounts accounts, GuildBook book, GuildTalk talk, ChatRooms rooms, TimeProvider time,
     string password) : Chat.ChatBase
 {
+    private const int AtOnce = 10;
+
+    private readonly Pace logins = new(AtOnce, perSecond: 1, time);
+    private readonly Pace lines = new(AtOnce, perSecond: 1, time);
+
     /// <param name="address">Where the chat is found, once the server runs.</param>
     public void AddTo(GuildRoutes routes, Func<string> address)
     {
@@ -33,7 +38,7 @@ internal sealed class ChatService(
             Demand(
                 session != null && session.AccountId == request.UserId && IsPassword(request.Password),
                 StatusCode.Unauthenticated);
-            Demand(pace.Allows(request.UserId), StatusCode.ResourceExhausted);
+            Demand(logins.Allows(request.UserId), StatusCode.ResourceExhausted);
             Demand(book.MembershipOf(request.UserId)?.GuildId == request.GuildId, StatusCode.PermissionDenied);
             book.Introduce(request.UserId, Field(request, "nick_name"), Field(request, "avatar"));
             var seat = rooms.Enter(request.UserId, request.GuildId);
@@ -115,7 +120,7 @@ internal sealed class ChatService(
     private void Say(Seat seat, string text)
     {
         Demand(Wording.IsLine(text, GuildLimits.LongestLine) && Wording.IsClean(text), StatusCode.InvalidArgument);
-        Demand(pace.Allows(seat.AccountId), StatusCode.ResourceExhausted);
+        Demand(lines.Allows(seat.AccountId), StatusCode.ResourceExhausted);
         Answer(() =>
         {
             Demand(rooms.Find(seat.Token) == seat, StatusCode.PermissionDenied);
