@@ -24,10 +24,12 @@ public sealed class GuildCrowd : IDisposable
 
     private static readonly string[] Names =
     [
-        "Wick", "Pella", "OldBram", "Fennel", "Juniper", "AuntDill", "Sprocket", "Tuck", "Nettle", "Barley", "Corky", "Dottie",
+        "Wick", "Pella", "Bram", "Fennel", "Juniper", "Dill", "Sprocket", "Tuck", "Nettle", "Barley", "Corky", "Dottie",
         "Ember", "Figgis", "Gusset", "Hob", "Ivy", "Jasper", "Kit", "Lorna", "Mabel", "Ned", "Olive", "Pip", "Quill", "Rosie",
         "Saffron", "Teasel", "Umber", "Vetch", "Wendel", "Yarrow",
     ];
+
+    private static readonly string[] Titles = ["", "Old", "Little", "Aunt", "Uncle", "Captain", "Poor", "Lucky"];
 
     private static readonly string[] Lines =
     [
@@ -43,6 +45,7 @@ public sealed class GuildCrowd : IDisposable
     private readonly Random chance = new(1);
     private readonly List<(InventedPlayer Player, string Guild)> members = [];
     private readonly CancellationTokenSource end = new();
+    private int invented;
 
     private GuildCrowd(GameServer server) => this.server = server;
 
@@ -83,13 +86,13 @@ public sealed class GuildCrowd : IDisposable
     private async Task Found(int number)
     {
         var (name, joining, about) = Guilds[number];
-        var founder = await Invent(number, 0);
+        var founder = await Invent();
         var founding = new CreateGuildRequest { Name = name, AllowJoin = (int)GuildJoinType.AUTO, Desp = about, BadgeId = 101 + number };
         var id = (await founder.Ask<CreateGuildReply>(founding)).GuildInfo.GuildId;
         members.Add((founder, id));
         for (var i = 1; i < 4 + (number * 5 % 9); i++)
         {
-            var player = await Invent(number, i);
+            var player = await Invent();
             await player.Ask<JoinGuildReply>(new JoinGuildRequest { JoinGuildId = id });
             await player.Ask<GuildActivityUploadScoreReply>(
                 new GuildActivityUploadScoreRequest { ActivityId = 1, GuildId = id, Score = chance.Next(40, 900) });
@@ -104,11 +107,11 @@ public sealed class GuildCrowd : IDisposable
     }
 
     /// <summary>Makes a player with a record that others can see.</summary>
-    private async Task<InventedPlayer> Invent(int guild, int number)
+    private async Task<InventedPlayer> Invent()
     {
-        var index = (guild * 7) + number;
-        var name = Names[index % Names.Length] + (index < Names.Length ? "" : $"{(index / Names.Length) + 1}");
-        var player = await InventedPlayer.Enter(server, $"{name}", 1 + (index % 12));
+        var index = invented++;
+        var name = Titles[index / Names.Length % Titles.Length] + Names[index % Names.Length];
+        var player = await InventedPlayer.Enter(server, name, 1 + (index % 12));
         var chapter = 1 + (index % 8);
         var record = new PBUserData
         {
@@ -151,7 +154,7 @@ public sealed class GuildCrowd : IDisposable
     /// <summary>Somebody new would like to come into each guild that a player has founded.</summary>
     private async Task Knock()
     {
-        var newcomer = await Invent(chance.Next(100), chance.Next(7));
+        var newcomer = await Invent();
         var guilds = await newcomer.Ask<RecommendGuildListReply>(new RecommendGuildListRequest { MaxGuildCount = 20 });
         foreach (var guild in guilds.GuildInfo.Where(guild => members.TrueForAll(member => member.Guild != guild.GuildId)))
             await newcomer.Ask<JoinGuildReply>(new JoinGuildRequest { JoinGuildId = guild.GuildId });

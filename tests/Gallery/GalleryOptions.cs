@@ -10,7 +10,8 @@ internal sealed record GalleryOptions
         Usage: gallery [ADDRESS] [--size 540x960] [--shot FILE [--after SECONDS]]
           ADDRESS  path below assets without ending, such as layouts/kit/everything or ui/panel; none: a list of all.
                    fight/dust_f04 lets a fight run in the room of that map, fight/dust_f04+402+5103 with a skill
-                   and a weapon of the hero; widgets shows those that no screen needs so far
+                   and a weapon of the hero; widgets shows those that no screen needs so far; guild opens the whole
+                   game on a server full of invented players
           --shot   saves a picture as PNG and ends
         In the window Escape leads to the list, and F12 saves gallery.png.
         """;

@@ -12,8 +12,9 @@ using var host = new Host(new HostOptions { RealTime = options.Shot == null ? Ti
 host.Log.AddSink(entry => Console.WriteLine($"{entry.Level} {entry.Tag}: {entry.Message}"));
 using var scope = host.Enter();
 using var window = new GameWindow(host, "Gallery", options.Width, options.Height);
-var showcase = new Node("Showcase").Add<Showcase>();
-showcase.Open(options.Address);
+using var guilds = options.Address == GuildExhibit.Address ? new GuildExhibit(host) : null;
+if (guilds == null)
+    new Node("Showcase").Add<Showcase>().Open(options.Address);
 if (options.Shot == null)
 {
     window.Run();

@@ -104,6 +104,7 @@ public sealed class GuildServerTests : IAsyncLifetime, IDisposable
         Assert.Equal(StatusCode.ResourceExhausted, await AfterSaying([.. Enumerable.Repeat("Spoons!", 30)]));
 
         await member.EnterChat(guild);
+        Assert.True(await member.Chat!.ResponseStream.MoveNext(CancellationToken.None));
         await leader.Ask<LeaveGuildReply>(new LeaveGuildRequest { GuildId = guild, MemberId = member.Id, Forced = true });
         Assert.Equal(StatusCode.PermissionDenied, await End(member));
 

@@ -107,6 +107,19 @@ public sealed partial class GuildLogic : IChatListener
             GetEventComp().Send(new GameEvents.RefreshGuildDialog());
     }, null);
 
+    /// <summary>Nobody reads on what a guild says in which he is no more.</summary>
+    private void TurnChatTo(string guildId)
+    {
+        if (guildId == GuildId)
+            return;
+
+        messages.Clear();
+        helpInfos.Clear();
+        IsHistoryLoaded = false;
+        chat.Connect(guildId);
+        GetEventComp().Send(new GameEvents.OnGuildChatMsgRecevied(IsNew: false, null, NewGuildChatMsgResult.OK));
+    }
+
     /// <summary>Keeps the line, and begins anew each game day, because yesterday's requests are over.</summary>
     private IEnumerator KeepChat()
     {
@@ -135,11 +148,11 @@ public sealed partial class GuildLogic : IChatListener
             if (reply == null)
                 chat.Disconnect();
             else
-                ShowHistory(reply.NewChatInfos, statuses ?? []);
+                ShowHistory(reply.NewChatInfos, statuses);
         }, Timeout);
     }
 
-    private void ShowHistory(IEnumerable<GuildChatInfo> lines, Dictionary<long, GuildSupportStatus> statuses)
+    private void ShowHistory(IEnumerable<GuildChatInfo> lines, Dictionary<long, GuildSupportStatus>? statuses)
     {
         IsHistoryLoaded = true;
         lastLoadChatTs = TimeUtils.ServerTimestamp;
@@ -149,12 +162,12 @@ public sealed partial class GuildLogic : IChatListener
         foreach (var line in lines)
         {
             latest = line.GlobalSeqId;
-            AddMessage(line, statuses);
+            AddMessage(line, isNew: false, statuses);
         }
 
         // the number and not the time tells what was there already: two lines may share a second
         foreach (var line in msgWhileLoadingHistory.Where(line => line.GlobalSeqId > latest || line.MsgSubType == HelpGiven))
-            AddMessage(line, null);
+            AddMessage(line, isNew: true);
         msgWhileLoadingHistory.Clear();
         chat.GoOn();
         GetEventComp().Send(new GameEvents.OnGuildChatMsgRecevied(IsNew: false, null, NewGuildChatMsgResult.OK));
@@ -162,7 +175,7 @@ public sealed partial class GuildLogic : IChatListener
 
     private void Receive(GuildChatInfo line)
     {
-        var result = AddMessage(line, null);
+        var result = AddMessage(line, isNew: true);
         if (result == NewGuildChatMsgResult.SKIP)
             return;
 
@@ -173,8 +186,10 @@ public sealed partial class GuildLogic : IChatListener
     }
 
     /// <summary>Takes a line into the list, or lets it change what is there.</summary>
-    /// <param name="statuses">The open requests for help while earlier lines are loaded; null for a new line.</param>
-    private NewGuildChatMsgResult AddMessage(GuildChatInfo line, Dictionary<long, GuildSupportStatus>? statuses)
+    /// <param name="isNew">It has just been said; otherwise it is one of the earlier lines.</param>
+    /// <param name="statuses">The open requests for help, where they are known.</param>
+    private NewGuildChatMsgResult AddMessage(
+        GuildChatInfo line, bool isNew, Dictionary<long, GuildSupportStatus>? statuses = null)
     {
         var isMine = line.UserId == Player.UserId;
         if (isMine && line.MsgType == (int)GuildChatMsgType.ChatMsgChat)
@@ -189,12 +204,12 @@ public sealed partial class GuildLogic : IChatListener
                 break;
             case GuildChatMsgType.ChatMsgSupport:
                 line.Type = isMine ? GuildChatType.REQ_SELF : GuildChatType.REQ_OTHERS;
-                if (AddHelp(line, isMine, statuses) is { } result and not NewGuildChatMsgResult.OK)
+                if (AddHelp(line, isMine, isNew, statuses) is { } result and not NewGuildChatMsgResult.OK)
                     return result;
                 break;
             default:
                 line.Type = GuildChatType.SYSTEM;
-                if (statuses == null)
+                if (isNew)
                     HearNotice(line);
                 break;
         }

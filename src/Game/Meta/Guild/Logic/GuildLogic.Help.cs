@@ -170,14 +170,15 @@ public sealed partial class GuildLogic
     }
 
     /// <summary>Lets a line about help change the list. OK: it is a request that belongs at its end.</summary>
-    private NewGuildChatMsgResult AddHelp(GuildChatInfo line, bool isMine, Dictionary<long, GuildSupportStatus>? statuses)
+    private NewGuildChatMsgResult AddHelp(
+        GuildChatInfo line, bool isMine, bool isNew, Dictionary<long, GuildSupportStatus>? statuses)
     {
         var info = line.GetHelpInfo(out var isSuccess);
         if (!isSuccess || !Player.NotReset(line.CreateTime))
             return NewGuildChatMsgResult.SKIP;
 
         if (line.MsgSubType == HelpGiven)
-            return statuses == null ? HearOfHelp(info, isMine) : NewGuildChatMsgResult.SKIP;
+            return isNew ? HearOfHelp(info, isMine) : NewGuildChatMsgResult.SKIP;
 
         if (helpInfos.TryGetValue(info.helpId, out var earlier))
         {

@@ -81,7 +81,7 @@ public sealed partial class GuildLogic : KLogicBase
         GuildRequest.RequestWithDialog<CheckGuildReply>(new CheckGuildRequest(), owner, (isSuccess, reply) =>
         {
             if (reply != null)
-                chat.Connect(reply.GuildId);
+                TurnChatTo(reply.GuildId);
             callback(isSuccess, reply);
         }, Timeout);
 
