@@ -1,4 +1,3 @@
-using System.Collections.Concurrent;
 using System.Diagnostics;
 using System.Globalization;
 using Grpc.Core;
@@ -24,7 +23,7 @@ internal static class GuildBench
     {
         var folder = Directory.CreateTempSubdirectory("guild-bench").FullName;
         using var server = new GameServer(new ServerOptions { DataFolder = folder, Report = Console.WriteLine });
-        var delays = new ConcurrentBag<double>();
+        var delays = new Delays(Guilds * Members * Members * (Seconds / Pause + 1));
         var players = new List<InventedPlayer>();
         var ears = new List<Task<int>>();
         for (var guild = 0; guild < Guilds; guild++)
@@ -58,10 +57,10 @@ internal static class GuildBench
         var after = Memory();
         players.ForEach(player => player.LeaveChat());
         var heard = (await Task.WhenAll(ears)).Sum();
-        var sorted = delays.Order().ToList();
+        var sorted = delays.Sort();
         Console.WriteLine(
             $"{players.Count} players said {said} lines and heard {heard} of {said * Members}: median delay "
-            + $"{sorted[sorted.Count / 2]:0.0} ms, {sorted[sorted.Count * 99 / 100]:0.0} at 99 %, memory {before} to {after} MB");
+            + $"{sorted[sorted.Length / 2]:0.0} ms, {sorted[sorted.Length * 99 / 100]:0.0} at 99 %, memory {before} to {after} MB");
         Directory.Delete(folder, recursive: true);
     }
 
@@ -82,7 +81,7 @@ internal static class GuildBench
         return lines;
     }
 
-    private static async Task<int> Listen(InventedPlayer player, ConcurrentBag<double> delays)
+    private static async Task<int> Listen(InventedPlayer player, Delays delays)
     {
         var heard = 0;
         var stream = player.Chat!.ResponseStream;
@@ -103,5 +102,21 @@ internal static class GuildBench
         }
 
         return heard;
+    }
+
+    /// <summary>Has its room from the beginning, so that it does not count as growing memory.</summary>
+    private sealed class Delays(int most)
+    {
+        private readonly double[] all = new double[most];
+        private int count;
+
+        public void Add(double delay) => all[Interlocked.Increment(ref count) - 1] = delay;
+
+        public Span<double> Sort()
+        {
+            var heard = all.AsSpan(0, count);
+            heard.Sort();
+            return heard;
+        }
     }
 }

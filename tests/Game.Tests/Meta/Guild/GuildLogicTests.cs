@@ -1,4 +1,5 @@
 using Varrowmede.Meta.Guild.Logic;
+using Varrowmede.Player;
 using Varrowmede.Protocol.Api;
 using Varrowmede.Runtime.Events;
 
@@ -32,6 +33,16 @@ public sealed class GuildLogicTests : IDisposable
         var request = ada.Logic.Messages[^1];
         ada.Send(new GameEvents.SendGuildHelp(request.GlobalSeqId));
         players.Until(() => bert.Logic.SomeHelpMayCollectable);
+
+        var points = 0L;
+        ada.Send(new GameEvents.GuildRequestEvent(
+            new GuildActivityUploadScoreRequest { GuildId = guild.GuildId, ActivityId = 1, Score = 310 },
+            reply => points = ((GuildActivityUploadScoreReply)reply!).Score));
+        players.Until(() => points == 310);
+        var cellars = bert.Ask<GetGuildActivityInfoReply>(new GetGuildActivityInfoRequest()).Info[0];
+        var file = bert.Ask<GetGuildFileReply>(
+            new GetGuildFileRequest { GuildId = guild.GuildId, GuildFileId = $"{cellars.Id}_{cellars.Period}_" }).GuildFile;
+        Assert.Equal(310, GuildLife.ScoreOf(file.PrivateInfo[ada.Id]));
 
         Assert.Equal(ErrorCode.Ok, ada.Ask<LeaveGuildReply>(
             new LeaveGuildRequest { GuildId = guild.GuildId, MemberId = bert.Id, Forced = true }).ErrCode);
