@@ -122,14 +122,19 @@ public sealed partial class GuildLogic : KLogicBase
     {
         base.OnGameStart();
         UpdateSelfMemberInfo();
-        CheckGuild();
         StartRoutine(KeepChat());
     }
 
     protected override void registerEvents()
     {
         var events = GetEventComp();
-        events.Listen<GameEvents.LoginFinished>(UploadSelfGuildInfo);
+        events.Listen<GameEvents.LoginFinished>(() =>
+        {
+            // it may be another account, and the home screen asks for its guild
+            TurnChatTo("");
+            UploadSelfGuildInfo();
+        });
+        events.Listen<GameEvents.ShowMenuFinish>(CheckGuild);
         events.Listen<GameEvents.UpdateUserInfo>(() =>
         {
             UploadSelfGuildInfo();
