@@ -1,6 +1,8 @@
 using Varrowmede.Data;
+using Varrowmede.Engine;
 using Varrowmede.Protocol;
 using Varrowmede.Protocol.Api;
+using Varrowmede.Tools;
 using Varrowmede.Util;
 
 namespace Varrowmede.Player;
@@ -143,6 +145,13 @@ public sealed partial class GuildLife(UserData player) : UserData.Topic(player)
         Player.AddItem(Currency.COIN, amount, "GetGuildHelpRwd", NewGroup);
         loots.Add(new GameItem(Currency.COIN, amount));
     }
+
+    /// <summary>Opens a request again that counts as full.</summary>
+    [DebugToolFunc("guild/help open again")]
+    public void Fix() => Help.GuildHelpFull = false;
+
+    [DebugToolFunc("guild/help record")]
+    public void DumpGuildHelpInfo() => Host.Current.Log.Info("guild", KProto.FormatEnumAsInt(Help));
 
     private static GameItem Portion() => new(Currency.ENERGY, Config.GuildHelpUnitEnergy);
 }

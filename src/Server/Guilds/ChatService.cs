@@ -40,13 +40,20 @@ internal sealed class ChatService(
                 StatusCode.Unauthenticated);
             Demand(logins.Allows(request.UserId), StatusCode.ResourceExhausted);
             Demand(book.MembershipOf(request.UserId)?.GuildId == request.GuildId, StatusCode.PermissionDenied);
-            book.Introduce(request.UserId, Field(request, "nick_name"), Field(request, "avatar"));
+
+            // whose name nobody may read keeps the one that he had
+            var (nick, avatar) = (Field(request, "nick_name"), Field(request, "avatar"));
+            if (GuildBook.Judge(nick, avatar) == ErrorCode.Ok)
+                book.Introduce(request.UserId, nick, avatar);
             var seat = rooms.Enter(request.UserId, request.GuildId);
-            foreach (var person in book.PeopleAround(request.GuildId).Where(person => person.UserId != request.UserId))
-                seat.Hear(Introduce(request.GuildId, person.UserId, person.NickName, person.Avatar));
-            rooms.Tell(
-                request.GuildId,
-                Introduce(request.GuildId, request.UserId, Field(request, "nick_name"), Field(request, "avatar")));
+            foreach (var person in book.PeopleAround(request.GuildId))
+            {
+                if (person.UserId == request.UserId)
+                    rooms.Tell(request.GuildId, Introduce(request.GuildId, person));
+                else
+                    seat.Hear(Introduce(request.GuildId, person));
+            }
+
             return new GrpcChatLoginResponse { Token = seat.Token };
         }));
 
@@ -86,13 +93,16 @@ internal sealed class ChatService(
     private static string Field(GrpcChatLoginRequest request, string name) =>
         request.Extra?.Fields.GetValueOrDefault(name)?.StringValue ?? "";
 
-    private static GrpcChatStreamResponse Introduce(string guildId, string accountId, string nick, string avatar) => new()
+    private static GrpcChatStreamResponse Introduce(string guildId, GuildMemberInfoSimple person) => new()
     {
         ClientLogin = new GrpcChatStreamResponse.Types.Login
         {
-            UserId = accountId,
+            UserId = person.UserId,
             GuildId = guildId,
-            Extra = new Struct { Fields = { ["nick_name"] = Value.ForString(nick), ["avatar"] = Value.ForString(avatar) } },
+            Extra = new Struct
+            {
+                Fields = { ["nick_name"] = Value.ForString(person.NickName), ["avatar"] = Value.ForString(person.Avatar) },
+            },
         },
     };
 
@@ -129,19 +139,9 @@ internal sealed class ChatService(
         });
     }
 
-    private T Answer<T>(Func<T> work)
+    private T Answer<T>(Func<T> work) => database.Run(() =>
     {
-        try
-        {
-            return database.Run(() =>
-            {
-                clock.Tick();
-                return work();
-            });
-        }
-        catch (DeniedException denial)
-        {
-            throw new RpcException(new Status(StatusCode.InvalidArgument, denial.Message));
-        }
-    }
+        clock.Tick();
+        return work();
+    });
 }

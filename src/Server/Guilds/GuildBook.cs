@@ -112,13 +112,16 @@ internal sealed class GuildBook(Database database)
         """,
         row => new GuildMemberInfoSimple { UserId = row.GetString(0), NickName = row.GetString(1), Avatar = row.GetString(2) });
 
-    /// <summary>Notes what somebody is called. What nobody should read is refused.</summary>
+    /// <summary>Whether others may read what somebody is called.</summary>
+    public static ErrorCode Judge(string nick, string avatar) =>
+        !Wording.IsLine(nick, GuildLimits.LongestNick) || avatar.Length > 9 || !avatar.All(char.IsAsciiDigit) ? ErrorCode.ParamsError
+        : !Wording.IsClean(nick) ? ErrorCode.SensitiveName
+        : ErrorCode.Ok;
+
     public void Introduce(string accountId, string nick, string avatar)
     {
-        DeniedException.Unless(
-            Wording.IsLine(nick, GuildLimits.LongestNick) && avatar.Length < 10 && avatar.All(char.IsAsciiDigit),
-            ErrorCode.ParamsError);
-        DeniedException.Unless(Wording.IsClean(nick), ErrorCode.SensitiveName);
+        var verdict = Judge(nick, avatar);
+        DeniedException.Unless(verdict == ErrorCode.Ok, verdict);
         database.Execute($"INSERT OR REPLACE INTO guild_people VALUES ({accountId}, {nick}, {avatar})");
     }
 

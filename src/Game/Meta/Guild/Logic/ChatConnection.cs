@@ -196,8 +196,10 @@ internal sealed class ChatConnection(IChatListener listener, string password) : 
         ForgetServer();
         var (reply, _) = await Network.DoRequest<GetGrpcChatHostReply>(
             new GetGrpcChatHostRequest { GuildId = guildId }, LookUpSeconds);
+        if (reply == null)
+            throw new IOException("nobody tells where the chat is");
         if (reply is not { ErrCode: ErrorCode.Ok, Host.Length: > 0 })
-            throw new IOException($"no chat server: {reply?.ErrCode}");
+            throw new RpcException(new Status(StatusCode.PermissionDenied, $"{reply.ErrCode}"));
 
         // nobody may read along on the way to another machine
         var plain = $"http://{reply.Host}";

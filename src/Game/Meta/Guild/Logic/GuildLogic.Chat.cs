@@ -2,9 +2,11 @@ using System.Collections;
 using Google.Protobuf.WellKnownTypes;
 using Varrowmede.Data;
 using Varrowmede.Engine;
+using Varrowmede.Platform;
 using Varrowmede.Protocol.Api;
 using Varrowmede.Runtime;
 using Varrowmede.Runtime.Events;
+using Varrowmede.Tools;
 using Varrowmede.Ui;
 using ProjectConfig = Varrowmede.Util.ProjectConfig;
 
@@ -106,6 +108,9 @@ public sealed partial class GuildLogic : IChatListener
         if (reply != null)
             GetEventComp().Send(new GameEvents.RefreshGuildDialog());
     }, null);
+
+    [DebugToolFunc("chat/udid")]
+    private void ShowUdid() => Host.Log.Info("chat", KPlatformUtils.GetAndroidId());
 
     /// <summary>Nobody reads on what a guild says in which he is no more.</summary>
     private void TurnChatTo(string guildId)

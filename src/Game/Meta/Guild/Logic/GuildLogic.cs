@@ -91,6 +91,8 @@ public sealed partial class GuildLogic : KLogicBase
         var request = new LeaveGuildRequest { GuildId = GuildId, MemberId = memberId };
         GuildRequest.RequestWithDialog<LeaveGuildReply>(request, owner, (isSuccess, reply) =>
         {
+            if (isSuccess && memberId == Player.UserId)
+                TurnChatTo("");
             callback(isSuccess, reply);
             if (isSuccess)
                 GetEventComp().Send(new GameEvents.LeaveGuild());
