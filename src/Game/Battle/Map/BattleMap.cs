@@ -147,6 +147,16 @@ public sealed partial class BattleMap(bool empty = false)
         return chain;
     }
 
+    /// <summary>Changes a rail, or takes it away.</summary>
+    public void ReplaceSawChain(SawChain old, SawChain? changed)
+    {
+        var index = saws.IndexOf(old);
+        if (changed == null)
+            saws.RemoveAt(index);
+        else
+            saws[index] = changed;
+    }
+
     /// <summary>Puts a chest on a cell, changes the one that stands there or, with id 0, takes it away.</summary>
     public MapChest AddChest(Cell cell, int chestId)
     {
@@ -158,6 +168,13 @@ public sealed partial class BattleMap(bool empty = false)
         else
             (chest.Pos, chest.ChestId) = (cell, chestId);
         return chest;
+    }
+
+    /// <summary>Monsters of a map that tells of no waves come at once.</summary>
+    public void EnsureWave()
+    {
+        if (layerInfos.Count == 0)
+            layerInfos.Add(new LayerInfo());
     }
 
     /// <summary>Adds an empty wave behind a wave or deletes that wave, and tells which one to look at next.</summary>

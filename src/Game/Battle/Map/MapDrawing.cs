@@ -51,7 +51,7 @@ public static class MapDrawing
 
         var expanded = new JsonObject { ["_v"] = BattleMap.VERSION, ["h"] = MapExtension.CoordinateKey(size) };
         ExpandRails(expanded, cells);
-        ExpandCells(expanded, cells, LegendOf(json));
+        ExpandCells(expanded, cells, LegendOf(json["legend"] as JsonObject));
         foreach (var (key, value) in json)
         {
             if (key is "rows" or "legend" or "h" or "_v")
@@ -71,11 +71,12 @@ public static class MapDrawing
     }
 
     /// <summary>Turns a saved map into a drawn one. What finds no room in the drawing stays listed.</summary>
-    public static JsonObject Draw(JsonObject json)
+    /// <param name="letters">A legend whose letters it goes on using.</param>
+    public static JsonObject Draw(JsonObject json, JsonObject? letters = null)
     {
         var size = MapExtension.IdToCoordinate(MapJson.Text(json["h"]));
         var picture = new Picture(size);
-        var legend = new Dictionary<char, string>(CommonLegend);
+        var legend = LegendOf(letters);
         var rest = new JsonObject();
         foreach (var (key, value) in json)
         {
@@ -95,8 +96,9 @@ public static class MapDrawing
             }
         }
 
-        var drawn = new JsonObject { ["rows"] = new JsonArray([.. picture.Rows().Select(row => JsonValue.Create(row))]) };
-        var own = legend.Where(entry => !CommonLegend.ContainsKey(entry.Key)).ToList();
+        var rows = picture.Rows().ToList();
+        var drawn = new JsonObject { ["rows"] = new JsonArray([.. rows.Select(row => JsonValue.Create(row))]) };
+        var own = legend.Where(entry => !CommonLegend.Contains(entry) && rows.Exists(row => row.Contains(entry.Key))).ToList();
         if (own.Count > 0)
         {
             drawn["legend"] = new JsonObject(
@@ -126,10 +128,10 @@ public static class MapDrawing
 
     private static string ToText(JsonNode? value) => value?.ToJsonString(Plain) ?? "null";
 
-    private static Dictionary<char, string> LegendOf(JsonObject json)
+    private static Dictionary<char, string> LegendOf(JsonObject? letters)
     {
         var legend = new Dictionary<char, string>(CommonLegend);
-        foreach (var (letter, key) in json["legend"] as JsonObject ?? [])
+        foreach (var (letter, key) in letters ?? [])
         {
             if (letter.Length != 1)
                 throw new FormatException($"'{letter}' in the legend is not one letter");

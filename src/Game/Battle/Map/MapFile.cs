@@ -24,6 +24,9 @@ public sealed class MapFile
     /// <summary>Name and idea of the room, for those who make rooms.</summary>
     public string Title => MapJson.Text(json["title"]);
 
+    /// <summary>Letters of its own.</summary>
+    public JsonObject? Legend => json["legend"] as JsonObject;
+
     public BattleMap Map { get; }
 
     /// <summary>The file of a map, or null when there is none.</summary>
