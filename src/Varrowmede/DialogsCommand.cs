@@ -55,6 +55,9 @@ internal static class DialogsCommand
 
     private static void Show(Host host, GameWindow window, Dialog name)
     {
+        // one before it may have led elsewhere
+        if (DialogOpener.PlaceOf(name) == null && MenuDialog.GetCurrent() == null)
+            KUIManager.Instance.StartRoutine(DialogOpener.Go(null));
         var opening = KUIManager.Instance.StartRoutine(DialogOpener.Open(name));
         for (var end = host.Time.Now + LongestWait; opening is { IsDone: false } && host.Time.Now < end;)
             host.Tick();

@@ -24,6 +24,7 @@ internal static class Launcher
         settings = settings with
         {
             Open = settings.Open | options.Open,
+            BattleEditor = settings.BattleEditor || options.IsEditor,
             Env = options.IsDeveloper ? ProjectConfig.ENV_DEVELOPMENT : settings.Env,
         };
 
@@ -60,7 +61,7 @@ internal static class Launcher
             return StartAlone(host) ? 0 : 1;
 
         host.Service<Links>().Opener = Links.OpenInSystem;
-        using var window = OpenWindow(host);
+        using var window = OpenWindow(host, settings.BattleEditor);
         if (window == null)
             return 1;
 
@@ -107,11 +108,12 @@ internal static class Launcher
         window?.Run();
     }
 
-    private static GameWindow? OpenWindow(Host host)
+    /// <param name="isWide">The editor has much beside the room.</param>
+    private static GameWindow? OpenWindow(Host host, bool isWide = false)
     {
         try
         {
-            return new GameWindow(host, "Varrowmede");
+            return isWide ? new GameWindow(host, "Varrowmede", 1600, 900) : new GameWindow(host, "Varrowmede");
         }
         catch (PlatformNotSupportedException error)
         {

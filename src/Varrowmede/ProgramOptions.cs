@@ -20,6 +20,7 @@ internal sealed record ProgramOptions
           --data FOLDER    keep settings, saves and the log there
           --config FILE    read addresses and keys from there
           --open town|guild|all  open what is still shut: the town, the guilds, or these and seasons and equipment
+          --editor         make rooms
           --develop        open the developers' console by F1, and keep what happens in a folder of its own
           --headless       start without a window and end on the home screen
           --help           show this
@@ -33,6 +34,9 @@ internal sealed record ProgramOptions
         IsDeveloper ? "Varrowmede.Development" : "Varrowmede");
 
     public bool IsDeveloper { get; private set; }
+
+    /// <summary>Start into the room editor.</summary>
+    public bool IsEditor { get; private set; }
 
     public string? ConfigFile { get; private set; }
 
@@ -51,6 +55,9 @@ internal sealed record ProgramOptions
             {
                 case "--headless":
                     options.IsHeadless = true;
+                    break;
+                case "--editor":
+                    options.IsEditor = options.IsDeveloper = true;
                     break;
                 case "--develop":
                     options.IsDeveloper = true;

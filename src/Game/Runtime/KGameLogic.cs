@@ -64,7 +64,10 @@ public sealed class KGameLogic : KLogicBase
     private void ToMenu(GameEvents.ShowMenu wish)
     {
         if (ProjectConfig.IsBattleEditor)
+        {
+            GetEventComp().Send(GameEvents.ShowEditor.Create());
             return;
+        }
 
         if (wish.clearDialog)
             KUIManager.Instance.ClearAllDialogs();

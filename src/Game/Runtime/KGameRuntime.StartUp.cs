@@ -181,7 +181,7 @@ public sealed partial class KGameRuntime
     private void ToMenu(GameEvents.ShowMenu.OnFinished onFinished)
     {
         GetEventComp().Send(GameEvents.ShowMenu.FromInfo(new LoginToMenuInfo(), onFinished, clearDialog: false));
-        IsReady = MenuDialog.GetCurrent() is { IsDisplayed: true };
+        IsReady = ProjectConfig.IsBattleEditor || MenuDialog.GetCurrent() is { IsDisplayed: true };
 
         // else the player would look at the loading screen for ever
         if (!IsReady)

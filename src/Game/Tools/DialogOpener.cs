@@ -39,6 +39,7 @@ public static class DialogOpener
         [Dialog.Main_Equipment_Detail_Dialog] = () => new MainEquipmentDetailDialog(
             GameEvents.ShowItemDetail.Mode.DISPLAY_ONLY, new GameItem(SomeEquipment.Id, 1) { Lv = 1 }).Open(),
         [Dialog.Common_Guide_Dialog] = () => IntroDefine.LoadIntro(IntroDefine.Groups.Last())!.Steps[0].Execute(),
+        [Dialog.Battle_Editor_Dialog] = () => Host.Current.Service<KEventManager>().Send(GameEvents.ShowEditor.Create()),
         [Dialog.Video_Dialog] = () => new VideoDialog("Video/video_01", null).Open(),
         [Dialog.Game_Clear_Dialog] = () => GameRLClearDialog.Show(success: true, Samples.Battle!),
     };

@@ -52,7 +52,7 @@ public abstract partial class BattleGameData : BattleProperty, IHeroDataSource, 
     public virtual bool ShowBossAppearAnim => RoomEntry.IsBossLevel;
 
     /// <summary>The scenery of the chapter.</summary>
-    public string MapResources => Chapter.MapResources;
+    public virtual string MapResources => Chapter.MapResources;
 
     /// <summary>The page of the home screen to which the battle leads back.</summary>
     public virtual MainPageType ReturnPage => MainPageType.BATTLE;

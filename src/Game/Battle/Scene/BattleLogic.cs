@@ -10,6 +10,7 @@ using Varrowmede.Platform;
 using Varrowmede.Player;
 using Varrowmede.Runtime;
 using Varrowmede.Runtime.Events;
+using Varrowmede.Tools.Editor;
 using Varrowmede.Ui;
 using Varrowmede.Util;
 
@@ -83,12 +84,19 @@ public sealed class BattleLogic : KLogicBase
         var events = GetEventComp();
         events.Listen<GameEvents.StartBattle>(start => ToBattle(start.data, restore: false));
         events.Listen<GameEvents.TestBattleMap>(test => ToBattle(test.gameData, restore: true));
+        events.Listen<GameEvents.ShowEditor>(ToEditor);
         events.Listen<GameEvents.DebugRestore>(occasion => TryRestore(occasion));
         events.Listen<GameEvents.EventTryRestoreDungeonBattle>(occasion => TryRestore(occasion));
         events.Listen<GameEvents.PopBattleRestore>(popup => popup.SetPopStatus(TryRestore(popup)));
         events.Listen<GameEvents.PopBagFullWhenExitBattle>(TellWhereRewardsAre);
         events.Listen<GameEvents.ShowMenuFinish>(resHolder.Free);
         events.Listen<BattleEvents.BeforeBattleExit>(exit => LastGameClearInfo = exit.Info);
+    }
+
+    private void ToEditor()
+    {
+        new BattleDialogEditor().OpenAlone();
+        GetEventComp().Send(GameEvents.HideGameLoading.CreatebyReason(nameof(ToEditor)));
     }
 
     /// <summary>Records a battle whose end was kept, but not its result. True when there is something to show.</summary>

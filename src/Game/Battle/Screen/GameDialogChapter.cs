@@ -18,7 +18,8 @@ public sealed class GameDialogChapter : GameDialog, IBattleScreen
 {
     private new GameViewChapter view = null!;
 
-    private BattleGameDataChapterlike Levels => (BattleGameDataChapterlike)data;
+    /// <summary>Null where there is only one, to try it out.</summary>
+    private BattleGameDataChapterlike? Levels => data as BattleGameDataChapterlike;
 
     public override void Init(BattleGameData gd, bool restore)
     {
@@ -30,7 +31,9 @@ public sealed class GameDialogChapter : GameDialog, IBattleScreen
     public override void OnEnterLevel(bool restore)
     {
         base.OnEnterLevel(restore);
-        if (Levels.IsPrepareLevel)
+        if (Levels == null)
+            view.txtStage.Value = data.MapJsonId;
+        else if (Levels.IsPrepareLevel)
             KLocalizeLabel.SetText(view.txtStage, "TID_UI_GETTING_READY");
         else
             KLocalizeLabel.SetText(view.txtStage, "TID_UI_STAGE", GameUtils.Localization(Levels.LevelCaption), Levels.MapLevelId);

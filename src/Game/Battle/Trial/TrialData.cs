@@ -11,7 +11,7 @@ using Varrowmede.Util;
 namespace Varrowmede.Battle.Trial;
 
 /// <summary>A battle of one room, which ends with it and is never saved.</summary>
-public sealed class TrialData : BattleGameData
+public class TrialData : BattleGameData
 {
     private const int FirstChapter = 2001;
 

@@ -1,0 +1,310 @@
+using System.Globalization;
+using System.Reflection;
+using Varrowmede.Battle.Map;
+using Varrowmede.Battle.Terrain;
+using Varrowmede.Data;
+using Varrowmede.Data.Battle;
+using Varrowmede.Data.Meta;
+using Varrowmede.Engine;
+using Varrowmede.Engine.Ui;
+using Varrowmede.Engine.Ui.Drawing;
+using Varrowmede.Runtime.Events;
+using Varrowmede.Ui;
+using Varrowmede.Util;
+
+namespace Varrowmede.Tools.Editor;
+
+/// <summary>
+/// The room editor: paints with the mouse, tells meanwhile what is wrong with the room, and lets one play it at once. It needs
+/// a wide window. What is edited stays when the dialog closes.
+/// </summary>
+public sealed class BattleDialogEditor : KGameDialogBase<BattleEditorView>
+{
+    private const string TerrainFolder = "terrain/rl_";
+    private const string AnyMonster = "any of the room";
+
+    private BattleSceneEditor editorScene = null!;
+    private int drawnVersion = -1;
+    private Cell? lastCell;
+
+    public override ResBar ResBarMask => ResBar.ResNone;
+
+    protected override float RefreshInterval => 1;
+
+    private MapEditing Editing => Host.Service<MapEditing>();
+
+    private PlayTest Test => Host.Service<PlayTest>();
+
+    private LayerInfo Wave => Editing.Map.GetLayerInfo(Editing.CurrentMonsterLayer)!;
+
+    public override void DestroyDialog()
+    {
+        Editing.Keep();
+        base.DestroyDialog();
+        editorScene.Node.Destroy();
+    }
+
+    /// <summary>Only its own button closes it.</summary>
+    public override void OnBackKey() { }
+
+    /// <summary>Goes home, or ends the program where there is nothing but the editor.</summary>
+    protected override void OnClose()
+    {
+        if (ProjectConfig.IsBattleEditor)
+            GetEventComp().Send(GameEvents.GameQuit.Create());
+        else
+            GetEventComp().Send(GameEvents.ShowMenu.NormalCreate(GameEvents.ShowMenu.OnFinished.NONE, clearDialog: true));
+    }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        if (Editing is { Version: <= 1 })
+            Editing.Restore();
+        editorScene = BattleSceneEditor.Create();
+        BindBtns(Node, new Dictionary<string, Action>
+        {
+            ["OnNewMap"] = Editing.New,
+            ["OnLoad"] = ChooseMap,
+            ["OnLoadNext"] = () => Try(Editing.OpenNext),
+            ["OnSave"] = Save,
+            ["OnPlay"] = () => Try(() => GetEventComp().Send(GameEvents.TestBattleMap.Create(Test.Prepare(Editing)))),
+            ["OnAddLayer"] = () => Editing.AddOrDeleteLayer(isAdd: true),
+            ["OnDeleteLayer"] = DeleteLayer,
+            ["OnRandomMap"] = Roll,
+        });
+        SetupBrushes();
+        SetupChoices();
+        SetupEntries();
+        LoadTerrain();
+    }
+
+    protected override void OnUpdate()
+    {
+        Paint();
+        if (drawnVersion == Editing.Version)
+            return;
+
+        drawnVersion = Editing.Version;
+        editorScene.Redraw(Editing);
+        var pad = view.touchPad.Rect!;
+        editorScene.Area = pad.Local.Transform(pad.ToCanvas);
+        editorScene.Fit();
+        Redraw();
+    }
+
+    protected override void Refresh()
+    {
+        Editing.Keep();
+        view.lbSaveState.Value = Editing.Name == "" ? "a new room" : Editing.Name;
+        view.lbChanged.Node.SetActive(Editing.Dirty);
+        if (!view.inputName.HasFocus && view.inputName.Value == "")
+            view.inputName.Value = Editing.Name;
+        ShowRoom();
+        ShowTest();
+        ShowMistakes();
+    }
+
+    private static string NameOf(KTableMonster.Entry monster) => monster.Type == KTableUtil.CREATUR_TYPE_VIRTUAL
+        ? $"{monster.Id} {AnyMonster}"
+        : $"{monster.Id} {monster.Name}";
+
+    private void ShowRoom()
+    {
+        var map = Editing.Map;
+        view.titleEntry.Show($"{Editing.Title}");
+        view.widthEntry.Show($"{map.Size.X}");
+        view.heightEntry.Show($"{map.Size.Y}");
+        view.terrainChoice.Value = Test.Terrain[TerrainFolder.Length..];
+        view.monsterChoice.Value = KTableManager.GetMonsterByID(Editing.MonsterId) is { } monster ? NameOf(monster) : "-";
+        view.chestChoice.Value = KTableManager.GetChestRlByID(Test.Chest)?.Name ?? "-";
+        view.sizeChoice.Value = $"{Editing.BrushSize.X} x {Editing.BrushSize.Y}";
+
+        var layer = Editing.CurrentMonsterLayer;
+        view.layerChoice.Value = $"{layer + 1} of {map.MonsterLayerCount}: {map.GetMonsterCountByLayer(layer)} monsters";
+        view.refreshTypeChoice.Value = Wave.Refresh switch
+        {
+            LayerInfo.RefreshType.NONE => "at once",
+            LayerInfo.RefreshType.TRIGGER_LINE => "behind a line",
+            _ => "in time, or when all are gone",
+        };
+        view.durationEntry.Node.SetActive(Wave.Refresh == LayerInfo.RefreshType.TIMER);
+        view.durationEntry.Show($"{Wave.Info:0.##}");
+    }
+
+    private void ShowTest()
+    {
+        view.heroChoice.Value = GameUtils.Localization(KTableManager.GetHeroByID(Test.Hero)!.HeroName);
+        view.weaponChoice.Value = GameUtils.Localization(KTableManager.GetItemByID(Test.Weapon)!.Title);
+        view.skillEntry.Show($"{string.Join(' ', Test.Skills)}");
+    }
+
+    private void ShowMistakes()
+    {
+        var mistakes = Editing.Check().Select(mistake => mistake.Mistake).Distinct().ToList();
+        view.lbFine.Node.SetActive(mistakes.Count == 0);
+        GameUtils.CreateWithTemplate(mistakes, view.mistake, view.mistakes, (mistake, row, _) => row.Value = mistake);
+    }
+
+    /// <summary>Paints every cell that the mouse crosses while it is down.</summary>
+    private void Paint()
+    {
+        var mouse = Host.Input.Mouse;
+        var isHere = mouse.Over == view.touchPad && KUIManager.Instance.GetTop() == this;
+        var place = editorScene.PlaceAt(mouse.Position);
+        var cell = Editing.Map.CoordinateOfPosition(place);
+        isHere &= Editing.Map.InsideMap(cell);
+        editorScene.Mark(isHere ? cell : null);
+        view.lbCoordinate.Value = isHere ? TellCell(cell) : "";
+        if (!isHere || !mouse.IsDown)
+        {
+            lastCell = null;
+            return;
+        }
+
+        if (lastCell == cell)
+            return;
+
+        lastCell = cell;
+        Editing.Apply(cell, place);
+    }
+
+    private string TellCell(Cell cell)
+    {
+        var monster = KTableManager.GetMonsterByID(Editing.Map.GetMonster(cell, Editing.CurrentMonsterLayer));
+        return monster == null ? $"({cell.X}, {cell.Y})" : $"({cell.X}, {cell.Y}) {NameOf(monster)}";
+    }
+
+    private void SetupBrushes()
+    {
+        var tiles =
+            from category in Enum.GetValues<BattleObjectCategory>()
+            let name = typeof(BattleObjectCategory).GetField($"{category}")!.GetCustomAttribute<DrawableTileAttribute>()?.Name
+            where name != null
+            select (Brush: $"{MapEditing.TileBrush}{(int)category}", Name: name);
+        (string Brush, string Name)[] brushes = [.. tiles, (MapEditing.AddMonster, "Monster"), (MapEditing.RemoveMonster, "No monster")];
+        GameUtils.CreateWithTemplate(brushes, view.buttonTemplate, view.tileButtons, (brush, row, _) =>
+        {
+            row.Show(brush.Name);
+            row.Node.Name = brush.Brush;
+            row.Toggle.Show(brush.Brush == Editing.Brush);
+            row.Toggle.Changed.Add(isOn =>
+            {
+                if (isOn)
+                    SetBrush(brush.Brush);
+            });
+        });
+    }
+
+    private void SetBrush(string brush) => Editing.Brush =
+        brush == $"{MapEditing.TileBrush}{(int)BattleObjectCategory.CHEST}" ? $"{MapEditing.ChestBrush}{Test.Chest}" : brush;
+
+    private void ChooseBrush(string brush) =>
+        view.tileButtons.FindAll<BrushView>().Find(row => row.Node.Name == brush)!.Toggle.IsOn = true;
+
+    private void SetupChoices()
+    {
+        var monsters = KTableManager.GetMonster().Entries;
+        view.monsterChoice.OnClick(() => Choose("Monster", monsters.Select(NameOf), view.monsterChoice, index =>
+        {
+            Editing.MonsterId = monsters[index].Id;
+            ChooseBrush(MapEditing.AddMonster);
+        }));
+        var chests = KTableManager.GetChestRl().Entries;
+        view.chestChoice.OnClick(() => Choose("Chest", chests.Select(chest => chest.Name), view.chestChoice, index =>
+        {
+            Test.Chest = chests[index].Id;
+            ChooseBrush($"{MapEditing.TileBrush}{(int)BattleObjectCategory.CHEST}");
+            Editing.Brush = $"{MapEditing.ChestBrush}{Test.Chest}";
+        }));
+        view.sizeChoice.OnClick(() =>
+        {
+            Cell[] sizes = [new(1, 1), .. editorScene.Scenery.SpecialStones.Keys.Select(MapExtension.IdToCoordinate)];
+            Editing.BrushSize = sizes[(Array.IndexOf(sizes, Editing.BrushSize) + 1) % sizes.Length];
+            Redraw();
+        });
+        var terrains = Host.Assets.AddressesBelow(TerrainFolder).Select(address => address[TerrainFolder.Length..]).Order(StringComparer.Ordinal).ToList();
+        view.terrainChoice.OnClick(() => Choose("Ground", terrains, view.terrainChoice, index =>
+        {
+            Test.Terrain = TerrainFolder + terrains[index];
+            LoadTerrain();
+        }));
+        view.layerChoice.OnClick(() => Editing.SetCurrentMonsterLayer((Editing.CurrentMonsterLayer + 1) % Editing.Map.MonsterLayerCount));
+        view.refreshTypeChoice.OnClick(() => Editing.SetRefreshType(
+            Wave.Refresh == LayerInfo.RefreshType.NONE ? LayerInfo.RefreshType.TRIGGER_LINE : LayerInfo.RefreshType.NONE));
+        var heroes = KTableManager.GetHero().Entries;
+        view.heroChoice.OnClick(() => Choose("Hero", heroes.Select(hero => GameUtils.Localization(hero.HeroName)), view.heroChoice, index => Test.Hero = heroes[index].Id));
+        var weapons = PlayTest.Weapons.ToList();
+        view.weaponChoice.OnClick(() => Choose("Weapon", weapons.Select(weapon => GameUtils.Localization(weapon.Title)), view.weaponChoice, index => Test.Weapon = weapons[index].Id));
+    }
+
+    private void Choose(string title, IEnumerable<string> names, ToolChoice field, Action<int> choose) =>
+        new BattleEditorSelectDialog(title, [.. names], field.Value, choose).Open();
+
+    private void SetupEntries()
+    {
+        view.titleEntry.input.Ended.Add(text => Editing.Title = text);
+        view.widthEntry.input.Ended.Add(_ => Resize());
+        view.heightEntry.input.Ended.Add(_ => Resize());
+        view.durationEntry.input.Ended.Add(_ => Editing.SetRefreshInfo(view.durationEntry.Number ?? Wave.Info));
+        view.skillEntry.input.Ended.Add(text => Test.Skills = PlayTest.ReadSkills(text));
+        view.stoneEntry.Show($"0.05");
+        view.waterEntry.Show($"0.1");
+        view.nailEntry.Show($"0.02");
+        view.monsterEntry.Show($"6");
+    }
+
+    private void Resize() => Editing.UpdateSize(new Cell((int)(view.widthEntry.Number ?? 0), (int)(view.heightEntry.Number ?? 0)));
+
+    private void Roll() => Editing.Roll(
+        new RandomMapSettings
+        {
+            StonePct = view.stoneEntry.Number ?? 0,
+            ModifyCount = 0,
+            WaterPct = view.waterEntry.Number ?? 0,
+            NailPct = view.nailEntry.Number ?? 0,
+            MonsterMaxCount = (int)(view.monsterEntry.Number ?? 0),
+        },
+        new SeededRandom(GameUtils.Rng.Next(int.MaxValue)));
+
+    private void LoadTerrain()
+    {
+        editorScene.Scenery = TerrainTemplate.Load(Test.Terrain);
+        drawnVersion = -1;
+    }
+
+    private void ChooseMap()
+    {
+        var names = MapEditing.Names.ToList();
+        new BattleEditorSelectDialog("Rooms", names, Editing.Name, index => Try(() => Editing.Open(names[index]))).Open();
+    }
+
+    private void Save() => Tell(Editing.SaveAs(view.inputName.Value)
+        ? $"saved as {Editing.Name}"
+        : "The name of a file has small letters, digits and _.");
+
+    private void DeleteLayer() => KCommonMessageDialog.Create(
+        null, "Delete this wave and its monsters?", canCloseByMask: true, canCloseByBackKey: false, (pressed, box) =>
+        {
+            box.CloseDialog();
+            if (pressed == ButtonName.BTN_RED)
+                Editing.AddOrDeleteLayer(isAdd: false);
+        },
+        overlay: true, ColoredButton.Create(ButtonName.BTN_GREEN, "Keep it"), ColoredButton.Create(ButtonName.BTN_RED, "Delete"));
+
+    /// <summary>A broken file changes nothing but the message.</summary>
+    private void Try(Action act)
+    {
+        try
+        {
+            act();
+            view.inputName.Value = Editing.Name;
+        }
+        catch (ContentException mistake)
+        {
+            Tell(mistake.Message);
+        }
+    }
+
+    private void Tell(string message) => GetEventComp().Send(GameEvents.PromptShowText.Create(message));
+}
