@@ -83,6 +83,10 @@ internal sealed class InputReader(PlayerInput input) : IDisposable
 
     private void ReadKeys()
     {
+        // before the keys: whoever types fast has written the last letter when he presses Enter
+        for (var character = GetCharPressed(); character > 0; character = GetCharPressed())
+            input.Type(char.ConvertFromUtf32(character));
+
         // a key that went down and up since the last look stands only in this queue
         for (var code = GetKeyPressed(); code > 0; code = GetKeyPressed())
             pressed.Add((KeyboardKey)code);
@@ -96,8 +100,6 @@ internal sealed class InputReader(PlayerInput input) : IDisposable
 
         pressed.Clear();
 
-        for (var character = GetCharPressed(); character > 0; character = GetCharPressed())
-            input.Type(char.ConvertFromUtf32(character));
         if (IsKeyPressed(KeyboardKey.V) && (IsKeyDown(KeyboardKey.LeftControl) || IsKeyDown(KeyboardKey.LeftSuper)))
             input.Type(GetClipboardText_());
     }

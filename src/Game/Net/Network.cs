@@ -64,7 +64,7 @@ public static class Network
     public static void AttachSessionToken(HttpRequest request)
     {
         var token = SessionToken;
-        if (token.Length == 0)
+        if (token.Length == 0 && !ProjectConfig.IsBattleEditor)
             Host.Current.Log.Error("net", "session token is null");
         else
             request.SetHeader("authorization", $"bearer {token}");

@@ -10,6 +10,7 @@ public sealed class MapFile
 
     private readonly AssetFile file;
     private readonly JsonObject json;
+    private string[]? lines;
 
     /// <summary>Reads a file. Throws <see cref="ContentException"/> when it is no map.</summary>
     public MapFile(AssetFile file)
@@ -58,9 +59,21 @@ public sealed class MapFile
         return new ContentError(file.Name, line, column, sentence);
     }
 
+    /// <summary>The cell that a mistake points at, if it does.</summary>
+    public Cell? CellOf(ContentError mistake)
+    {
+        foreach (var node in Map.TileNodes())
+        {
+            if (mistake.Line > 0 && Find(node.Cell) == (mistake.Line, mistake.Column))
+                return node.Cell;
+        }
+
+        return null;
+    }
+
     private (int Line, int Column) Find(Cell cell)
     {
-        var lines = file.Text.Split('\n');
+        lines ??= file.Text.Split('\n');
         var line = Array.FindIndex(lines, text => text.Contains("\"rows\"")) + Map.Size.Y - cell.Y;
         return json["rows"] == null || line >= lines.Length || !lines[line].Contains('"')
             ? (0, 0)

@@ -95,7 +95,8 @@ public sealed class BattleLogic : KLogicBase
 
     private void ToEditor()
     {
-        new BattleDialogEditor().OpenAlone();
+        KUIManager.Instance.ClearAllDialogs();
+        new BattleDialogEditor().Open();
         GetEventComp().Send(GameEvents.HideGameLoading.CreatebyReason(nameof(ToEditor)));
     }
 

@@ -1,13 +1,9 @@
-using System.Globalization;
 using System.Reflection;
 using Varrowmede.Battle.Map;
 using Varrowmede.Battle.Terrain;
 using Varrowmede.Data;
 using Varrowmede.Data.Battle;
-using Varrowmede.Data.Meta;
 using Varrowmede.Engine;
-using Varrowmede.Engine.Ui;
-using Varrowmede.Engine.Ui.Drawing;
 using Varrowmede.Runtime.Events;
 using Varrowmede.Ui;
 using Varrowmede.Util;
@@ -141,7 +137,9 @@ public sealed class BattleDialogEditor : KGameDialogBase<BattleEditorView>
 
     private void ShowMistakes()
     {
-        var mistakes = Editing.Check().Select(mistake => mistake.Mistake).Distinct().ToList();
+        var found = Editing.Check();
+        editorScene.Blame([.. found.Select(mistake => mistake.Cell).OfType<Cell>()]);
+        var mistakes = found.Select(mistake => mistake.Mistake).Distinct().ToList();
         view.lbFine.Node.SetActive(mistakes.Count == 0);
         GameUtils.CreateWithTemplate(mistakes, view.mistake, view.mistakes, (mistake, row, _) => row.Value = mistake);
     }

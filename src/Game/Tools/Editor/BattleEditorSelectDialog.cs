@@ -1,3 +1,4 @@
+using System.Numerics;
 using Varrowmede.Engine;
 using Varrowmede.Engine.Storage;
 using Varrowmede.Engine.Ui;
@@ -28,6 +29,8 @@ public sealed class BattleEditorSelectDialog(string title, IReadOnlyList<string>
         {
             Host.Service<Preferences>().Set(SearchKey, text);
             Redraw();
+            Host.Display.Refresh();
+            view.list.NormalisedPosition = Vector2.UnitY;
         });
         view.searchInput.Focus();
     }

@@ -15,8 +15,10 @@ public sealed class BattleSceneEditor : RoomPreview
 
     private static readonly Colour Faint = new Colour(0x1B, 0x1F, 0x3B).Fade(0.28f);
     private static readonly Colour Amber = new(0xFF, 0xB5, 0x2E);
+    private static readonly Colour Red = new(0xE2, 0x44, 0x5C);
 
     private readonly List<LineView> grid = [];
+    private readonly List<LineView> blamed = [];
     private Stage stage = null!;
     private LineView triggerLine = null!;
     private LineView cursor = null!;
@@ -61,11 +63,27 @@ public sealed class BattleSceneEditor : RoomPreview
     public void Mark(Cell? marked)
     {
         cursor.Node.SetActive(marked != null);
-        if (marked is not { } cell)
-            return;
+        if (marked is { } cell)
+            Frame(cursor, cell);
+    }
 
-        cursor.Points.Clear();
-        cursor.Points.AddRange([Corner(0, 0), Corner(1, 0), Corner(1, 1), Corner(0, 1), Corner(0, 0)]);
+    /// <summary>Marks the cells on which something is wrong.</summary>
+    public void Blame(IReadOnlyList<Cell> cells)
+    {
+        while (blamed.Count < cells.Count)
+            blamed.Add(AddLine(Red, 0.09f));
+        for (var i = 0; i < blamed.Count; i++)
+        {
+            blamed[i].Node.SetActive(i < cells.Count);
+            if (i < cells.Count)
+                Frame(blamed[i], cells[i]);
+        }
+    }
+
+    private void Frame(LineView line, Cell cell)
+    {
+        line.Points.Clear();
+        line.Points.AddRange([Corner(0, 0), Corner(1, 0), Corner(1, 1), Corner(0, 1), Corner(0, 0)]);
 
         Vector3 Corner(int x, int y) => Map.PositionOfCoordinate(cell.X + x - 0.5f, cell.Y + y - 0.5f);
     }

@@ -65,6 +65,7 @@ public sealed partial class MapEditing
         var map = new BattleMap();
         map.InitWithSize(DefaultSize);
         Take("", "", map, null);
+        savedVersion = Version;
     }
 
     /// <summary>Reads a room. Throws <see cref="ContentException"/>, and keeps the one before, when its file is broken.</summary>
@@ -105,11 +106,15 @@ public sealed partial class MapEditing
         return true;
     }
 
-    /// <summary>What is wrong with the room, by the rules for all rooms.</summary>
-    public List<ContentError> Check() => MapCheck.Check(ReadAgain());
+    /// <summary>What is wrong with the room, by the rules for all rooms, and where.</summary>
+    public List<(string Mistake, Cell? Cell)> Check()
+    {
+        var file = ReadAgain();
+        return [.. MapCheck.Check(file).Select(mistake => (mistake.Mistake, file.CellOf(mistake)))];
+    }
 
     /// <summary>The room as the game would read it from its file.</summary>
-    public MapFile ReadAgain() => new(new AssetFile($"{MapFile.Folder}{Name}", Text));
+    public MapFile ReadAgain() => new(new AssetFile($"{MapFile.Folder}{(Name == "" ? "new" : Name)}", Text));
 
     /// <summary>Keeps what no file holds for the next start. Call it now and then.</summary>
     public void Keep()

@@ -4,7 +4,6 @@ using Varrowmede.Battle.Terrain;
 using Varrowmede.Data;
 using Varrowmede.Engine;
 using Varrowmede.Engine.Models;
-using Varrowmede.Engine.Scene;
 
 namespace Varrowmede.Tools.Editor;
 
