@@ -71,6 +71,10 @@ public sealed partial class KTableManager
 
     public static KTableChestRl.Entry? GetChestRlByID(int id) => GetChestRl().GetEntryByID(id);
 
+    public static KTableDailyEvent GetDailyEvent() => Find<KTableDailyEvent>();
+
+    public static KTableDailyEvent.Entry? GetDailyEventByID(int id) => GetDailyEvent().GetEntryByID(id);
+
     public static KTableDailyMission GetDailyMission() => Find<KTableDailyMission>();
 
     public static KTableDailyMission.Entry? GetDailyMissionByID(int id) => GetDailyMission().GetEntryByID(id);

@@ -30,6 +30,7 @@ public sealed partial class KTableManager
         new KTableMonsterDrop(),
         new KTableMapTaskPool(),
         new KTableMapTaskReward(),
+        new KTableDailyEvent(),
         new KTableDailyMission(),
         new KTableDailyMissionReward(),
         new KTableBeginnerLoginReward(),

@@ -215,6 +215,6 @@ public sealed partial class UserData
     private void OnBattleChapterLevelChanged(GameMode mode)
     {
         if (mode == GameMode.ChapterNormal)
-            RefreshCitadelDaily();
+            TownEvents.GetCitadelDaily(out _, out _);
     }
 }

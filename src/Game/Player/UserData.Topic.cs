@@ -19,6 +19,12 @@ public sealed partial class UserData
 
     public Lottery Lottery => field ??= new Lottery(this);
 
+    public Recipes Recipes => field ??= new Recipes(this);
+
+    public Technologies Technologies => field ??= new Technologies(this);
+
+    public TownEvents TownEvents => field ??= new TownEvents(this);
+
     public Workshop Workshop => field ??= new Workshop(this);
 
     /// <summary>

@@ -40,6 +40,15 @@ public static class DateUtils
     public static string FormatFixedDuration(long duration) =>
         FormatFixedDuration(TimeSpan.FromSeconds(Math.Max(0, duration)));
 
+    /// <summary>The same, but a round length is told in one unit: "2 h".</summary>
+    public static string FormatRoundDuration(long duration) => TimeSpan.FromSeconds(duration) switch
+    {
+        { Days: >= 1, Hours: 0 } span => GameUtils.Localization("TID_CODE_TIME_DAYS", span.Days),
+        { Days: 0, Hours: >= 1, Minutes: 0 } span => GameUtils.Localization("TID_CODE_TIME_HOURS", span.Hours),
+        { Days: 0, Hours: 0, Minutes: >= 1, Seconds: 0 } span => GameUtils.Localization("TID_CODE_TIME_MINUTES", span.Minutes),
+        _ => FormatFixedDuration(duration),
+    };
+
     public static string FormatFixedDuration(TimeSpan span) => span switch
     {
         { Days: >= 1 } => GameUtils.Localization("TID_CODE_TIME_DAY", span.Days, span.Hours),

@@ -1,6 +1,7 @@
 using Varrowmede.Engine;
 using Varrowmede.Engine.Ui;
 using Varrowmede.Player;
+using Varrowmede.Util;
 
 namespace Varrowmede.Ui;
 
@@ -31,5 +32,14 @@ public sealed class ComplexButtonBinder : View
     {
         content!.Value = Currency.ShowCurrencyCount(price);
         content.Colour = canPay ? Colour.Ink : TooDear;
+    }
+
+    /// <summary>Shows what it costs to wait no longer, which may be nothing.</summary>
+    public void ShowSpeedUp(int gems)
+    {
+        ShowPrice(gems, canPay: true);
+        icon?.Node.SetActive(gems > 0);
+        if (gems < 1)
+            content!.Value = GameUtils.Localization("TID_CODE_INTRO_FREE");
     }
 }

@@ -2,6 +2,7 @@ using Google.Protobuf.Collections;
 using Varrowmede.Battle.Stats;
 using Varrowmede.Data;
 using Varrowmede.Data.Battle;
+using Varrowmede.Data.Meta;
 using Varrowmede.Data.Loot;
 using Varrowmede.Engine;
 using Varrowmede.Protocol;
@@ -130,7 +131,7 @@ public abstract partial class BattleGameData
 
     protected bool FavourRareItems(RandomType type, int itemId, float before, out float after)
     {
-        var more = GetFloat(PName.RareItemAppearScale);
+        var more = GetFloat(PName.RareItemAppearScale) + Player.GetTechParam(TechType.ITEM_DROP);
         after = before * (1 + more);
         return more > 0 && KTableManager.GetItemByID(itemId)?.Quality > 2;
     }

@@ -2,6 +2,7 @@ using System.Numerics;
 using Varrowmede.Battle.Map;
 using Varrowmede.Data;
 using Varrowmede.Data.Battle;
+using Varrowmede.Data.Meta;
 using Varrowmede.Player;
 using Varrowmede.Protocol;
 using Varrowmede.Util;
@@ -108,13 +109,17 @@ public partial class BattleGameDataRL
             KTableManager.GetDropMenu().RollDrop(menu, found, stream);
     }
 
-    private static List<GameItem> CreateDropByBattleObject(KTableMonster.Entry monster, SeededRandom stream)
+    private List<GameItem> CreateDropByBattleObject(KTableMonster.Entry monster, SeededRandom stream)
     {
         var config = KTableUtil.GameConfigRl;
         var (min, max) = monster.Type == KTableUtil.CREATUR_TYPE_BOSS
             ? (config.BossCoinMin, config.BossCoinMax)
             : (config.MinionCoinMin, config.MinionCoinMax);
-        List<GameItem> drops = [new GameItem { ItemId = Currency.COIN_BATTLE, Count = stream.Next(min, max + 1) }];
+        var coins = stream.Next(min, max + 1);
+        // of the few coins of a monster a share is a chance of one more
+        if (Player.GetTechParam(TechType.COIN_RAISE) is > 0 and var more)
+            coins = (int)((coins * (1 + more)) + stream.NextDouble());
+        List<GameItem> drops = [new GameItem { ItemId = Currency.COIN_BATTLE, Count = coins }];
         if (monster.DropMenu > 0)
             KTableManager.GetDropMenu().RollDrop(monster.DropMenu, drops, stream);
         return drops;

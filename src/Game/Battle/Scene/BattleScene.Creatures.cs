@@ -8,6 +8,7 @@ using Varrowmede.Battle.Map;
 using Varrowmede.Battle.Stats;
 using Varrowmede.Data;
 using Varrowmede.Data.Battle;
+using Varrowmede.Data.Meta;
 using Varrowmede.Engine;
 using Varrowmede.Engine.Ground;
 using Varrowmede.Util;
@@ -237,6 +238,16 @@ public abstract partial class BattleScene
         }
 
         monster.Kill(withAnimation: reason != DestroyBattleObjectReason.REPLACE);
+    }
+
+    /// <summary>Soup heals so many times as much, thanks to what the player has studied.</summary>
+    protected float BetterSoup => 1 + UserData.GetTechParam(TechType.PUB_HP_RAISE);
+
+    /// <summary>Who has studied it may get some health for a beaten monster.</summary>
+    protected void HealByKill()
+    {
+        if (UserData.GetTechParam(TechType.KILL_HP) is > 0 and var health && GameUtils.RangeE0I1() <= KTableUtil.BattleConfig.KillHpRatio)
+            Player?.Life?.Heal((int)MathF.Ceiling(health));
     }
 
     protected virtual void OnHpLoss(BattleEvents.OnHpLoss loss)

@@ -167,7 +167,8 @@ public partial class BattleSceneRL
         BattleGameData.CollectDrops(new GameItem { ItemId = itemId, Count = count });
 
     /// <summary>The hero eats soup.</summary>
-    public void OnGetPotion(int count) => Player?.Life?.Heal((int)(Player.Property!.GetFloat(PName.PotionLifeRecover) * count));
+    public void OnGetPotion(int count) =>
+        Player?.Life?.Heal((int)(Player.Property!.GetFloat(PName.PotionLifeRecover) * count * BetterSoup));
 
     protected override void OnPlayerEnterAny(PlayerEnterAny meeting)
     {
@@ -184,6 +185,7 @@ public partial class BattleSceneRL
         base.OnMonstersDied(monster, reason);
         if (reason == DestroyBattleObjectReason.KILLED)
         {
+            HealByKill();
             foreach (var drop in monster.Drops ?? [])
                 DropLoot(monster.Position, drop.ItemId, drop.Count, LootOfMonsterSpread, 0);
         }

@@ -1,4 +1,5 @@
 using Varrowmede.Data.Battle;
+using Varrowmede.Protocol;
 
 namespace Varrowmede.Data.Meta;
 
@@ -42,6 +43,10 @@ public sealed class KTableRecipe : KTable<int, KTableRecipe.Entry>
 
         /// <summary>Seconds for one unit, before the forge's own level.</summary>
         public int CostTime { get; init; }
+
+        /// <summary>What one unit costs.</summary>
+        public IEnumerable<GameItem> Costs =>
+            GameItem.GenItems(CostItemId, CostItemNum, GameItem.NewStackable).Where(cost => cost.Count > 0);
 
         public int AjustCostTimeByBuilding(int forgeLevel)
         {

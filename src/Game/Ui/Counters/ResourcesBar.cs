@@ -1,5 +1,7 @@
 using System.Collections;
 using System.Numerics;
+using Varrowmede.Data;
+using Varrowmede.Data.Meta;
 using Varrowmede.Engine;
 using Varrowmede.Engine.Ui;
 using Varrowmede.Player;
@@ -17,14 +19,15 @@ public sealed class ResourcesBar : KComponentBase
 {
     private const int OrderAboveDialog = 99;
     private const int InRow = 2;
-    private const float ColumnStep = 384;
     private const float RowStep = 100;
 
     /// <summary>Seconds that a counter stays which came only for its icons.</summary>
     private const float VisitTime = 2.18f;
     private const float SlideTime = 0.3f;
 
-    private static readonly Vector2 FirstPlace = new(584, -36);
+    /// <summary>Of the first counter, and the step to the next: beside the wheel of the home menu, or up to the edge.</summary>
+    private static readonly (Vector2 First, float Step) BesideWheel = (new(584, -36), 384);
+    private static readonly (Vector2 First, float Step) AtEdge = (new(728, -36), 352);
 
     /// <summary>Below it stand those that came only for their icons.</summary>
     private static readonly Vector2 VisitorsCorner = new(24, -72);
@@ -88,8 +91,12 @@ public sealed class ResourcesBar : KComponentBase
             : new KResBar { barType = kind.Type, ItemId = kind.Item });
     }
 
-    private static Vector2 PlaceOf(int index) =>
-        FirstPlace - new Vector2(ColumnStep * (index % InRow), RowStep * (index / InRow));
+    private static Vector2 PlaceOf(int index, KGameDialogBase dialog)
+    {
+        var hasScreen = KTableManager.GetDialogByID(dialog.DialogName)?.Type == DialogType.FULLSCREEN && dialog is not MenuDialog;
+        var (first, step) = hasScreen ? AtEdge : BesideWheel;
+        return first - new Vector2(step * (index % InRow), RowStep * (index / InRow));
+    }
 
     private static bool IsFree() => KGlobalValues.IsLoggedIn && !UserData.Current.IsResBarAnimNeedDelay;
 
@@ -182,7 +189,7 @@ public sealed class ResourcesBar : KComponentBase
                 continue;
             }
 
-            bar.Show(PlaceOf(index++));
+            bar.Show(PlaceOf(index++, dialog));
             Dress(bar, dialog);
         }
     }

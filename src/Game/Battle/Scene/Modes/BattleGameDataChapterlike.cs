@@ -70,7 +70,8 @@ public abstract partial class BattleGameDataChapterlike : BattleGameData
     }
 
     /// <summary>The level is won: it gives its experience.</summary>
-    public void OnAllMonsterDied() => BasicSerializedData.Exp += LevelConfig.LevelExp;
+    public void OnAllMonsterDied() =>
+        BasicSerializedData.Exp += (int)(LevelConfig.LevelExp * (1 + Player.GetTechParam(TechType.EXP_RAISE)));
 
     public override void LoadMap(bool restore)
     {

@@ -52,12 +52,6 @@ public partial class BattleSceneChapter
         return potions.Count == 0 ? null : new GameItem(potions[^1].ItemId, potions.Sum(potion => potion.Count));
     }
 
-    private void HealByKill()
-    {
-        if (GameUtils.RangeE0I1() <= KTableUtil.BattleConfig.KillHpRatio && UserData.GetTechParam(TechType.KILL_HP) is > 0 and var health)
-            Player!.Life!.Heal((int)MathF.Ceiling(health));
-    }
-
     private void ThrowLoot(Creature monster)
     {
         var more = (1 + BattleGameData.GetFloat(PName.BattleMoneyDropScale)) * (1 + UserData.GetTechParam(TechType.COIN_RAISE));
@@ -93,7 +87,7 @@ public partial class BattleSceneChapter
         var piece = MonsterDrop(monster, soup);
         yield return Wait.Seconds(SecondsOnFloor);
         yield return Wait.Seconds(piece.Collect(Player!.Node, FlySpeed));
-        Player.Life!.Heal((int)(soup.Count * BattleGameData.GetFloat(PName.PotionLifeRecover)));
+        Player.Life!.Heal((int)(soup.Count * BattleGameData.GetFloat(PName.PotionLifeRecover) * BetterSoup));
     }
 
     private IEnumerator CollectDropsOnFloor()
