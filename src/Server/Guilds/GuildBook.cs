@@ -134,33 +134,28 @@ internal sealed class GuildBook(Database database)
         Desp = row.GetString(4),
     };
 
-    private static GuildMemberInfo ReadMember(SqliteDataReader row)
+    private static GuildMemberInfo ReadMember(SqliteDataReader row) => new()
     {
-        double Number(int column) => row.IsDBNull(column) ? 0 : row.GetInt64(column);
+        UserId = row.GetString(0),
+        NickName = row.IsDBNull(1) ? "" : row.GetString(1),
+        Avatar = row.IsDBNull(2) ? "" : row.GetString(2),
+        Role = row.GetString(3),
+        JoinTime = row.GetInt64(4),
+        Info = row.IsDBNull(5) ? null : ReadSummary(row),
+    };
 
-        return new GuildMemberInfo
+    private static Struct ReadSummary(SqliteDataReader row)
+    {
+        Value Number(int column, long least = 0) => Value.ForNumber(Math.Max(least, row.GetInt64(column)));
+
+        var synced = new Struct { Fields = { ["ss"] = Number(5), ["ce"] = Number(6), ["mbl"] = Number(7, least: 1) } };
+        return new Struct
         {
-            UserId = row.GetString(0),
-            NickName = row.IsDBNull(1) ? "" : row.GetString(1),
-            Avatar = row.IsDBNull(2) ? "" : row.GetString(2),
-            Role = row.GetString(3),
-            JoinTime = row.GetInt64(4),
-            Info = new Struct
+            Fields =
             {
-                Fields =
-                {
-                    ["syncData"] = Value.ForStruct(new Struct
-                    {
-                        Fields =
-                        {
-                            ["ss"] = Value.ForNumber(Number(5)),
-                            ["ce"] = Value.ForNumber(Number(6)),
-                            ["mbl"] = Value.ForNumber(Math.Max(1, Number(7))),
-                        },
-                    }),
-                    ["battleRecord.chapterReached"] = Value.ForNumber(Math.Max(1, Number(8))),
-                    ["battleRecord.chapterLevelReached"] = Value.ForNumber(Math.Max(1, Number(9))),
-                },
+                ["syncData"] = Value.ForStruct(synced),
+                ["battleRecord.chapterReached"] = Number(8, least: 1),
+                ["battleRecord.chapterLevelReached"] = Number(9, least: 1),
             },
         };
     }

@@ -102,14 +102,15 @@ internal sealed class ChatConnection(IChatListener listener, string password) : 
             Open(Wanted);
     }
 
-    /// <summary>Says something. Without a line nobody hears it.</summary>
-    public void Say(string text)
+    /// <summary>Says something. False: without a line nobody hears it.</summary>
+    public bool Say(string text)
     {
         if (State != ConnectState.CONNECTED)
-            return;
+            return false;
 
         said.Add(text);
         Write();
+        return true;
     }
 
     /// <summary>Notes a line of the player himself, so that it is not said again.</summary>

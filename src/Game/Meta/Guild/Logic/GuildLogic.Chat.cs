@@ -226,6 +226,9 @@ public sealed partial class GuildLogic : IChatListener
 
     private void HearNotice(GuildChatInfo line)
     {
+        // all others tell who came, went or leads
+        if (line.GetBuffId() == 0)
+            GetEventComp().Send(new GameEvents.RefreshGuildDialog());
         if (line.IsNewGuildLeader())
         {
             CurrentGuildCap = line.UserId;

@@ -143,7 +143,11 @@ public sealed partial class GuildLogic : KLogicBase
             chat.Reconnect();
         });
         events.Listen<GameEvents.CheckGuild>(CheckGuild);
-        events.Listen<GameEvents.SendGuildChatMsg>(wish => chat.Say(wish.Msg));
+        events.Listen<GameEvents.SendGuildChatMsg>(wish =>
+        {
+            if (!chat.Say(wish.Msg))
+                Tell("TID_TIPS_GUILD_SEVER_ERROR");
+        });
         events.Listen<GameEvents.SendGuildHelpReq>(SendHelpReq);
         events.Listen<GameEvents.SendGuildHelp>(wish => SendHelp(wish.HelpId));
         events.Listen<GameEvents.LoadHelpResult>(() => LoadHelpResult());
