@@ -48,6 +48,7 @@ public sealed class ShareLife : Life
 }
 
 /// <summary>Monsters with this skill share one health. It does nothing by itself: they are born with <see cref="ShareLife"/>.</summary>
+[ClassName(ClassTag.SKILL)]
 public sealed record CfgShareLife : SkillConfig
 {
     public override AbilityBase? Build(BattleObject owner) => null;

@@ -38,6 +38,7 @@ internal static class Samples
     public static object Make(Type type)
     {
         var constructor = type.GetConstructors(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic)
+            .Where(made => made.GetParameters().All(parameter => parameter.ParameterType != type))
             .MinBy(made => made.GetParameters().Length)!;
         return constructor.Invoke([.. constructor.GetParameters().Select(Of)]);
     }

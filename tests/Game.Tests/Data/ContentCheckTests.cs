@@ -40,6 +40,8 @@ public sealed class ContentCheckTests : IDisposable
             ("story", "", "", "there is no text story"),
             ("5", "", "", "Effect: there is no effects/bang"),
             ("6", "", "", "RANDOM_RANGE takes 4 numbers, not 1"),
+            ("7", "", "", "Ids: 5 is of the kind SKILL"),
+            ("8", "", "", "Cd has no meaning with this Soe"),
         ];
 
         foreach (var table in Directory.GetFiles(Path.Combine(AssetStore.FindFolder(), "tables", "0")))
@@ -59,6 +61,8 @@ public sealed class ContentCheckTests : IDisposable
         File.WriteAllText(Path.Combine(copy, "skills", "5.json"), """{ "kind": "deathBomb", "effect": "bang" }""");
         File.WriteAllText(
             Path.Combine(copy, "skills", "6.json"), """{ "kind": "soulMoveAndAttack", "moveStrategy": "randomRange", "moveParam": [2] }""");
+        File.WriteAllText(Path.Combine(copy, "skills", "7.json"), """{ "kind": "soulMoveAndAttack", "skills": [{ "ids": [5] }] }""");
+        File.WriteAllText(Path.Combine(copy, "skills", "8.json"), """{ "kind": "adjustProperty", "soe": "skill", "cd": 3 }""");
 
         var check = ContentCheck.Run(copy);
         foreach (var (table, _, _, mistake) in planted)

@@ -4,6 +4,7 @@ using Varrowmede.Battle.Projectiles;
 namespace Varrowmede.Ability.Attacks;
 
 /// <summary>More shots with every attack: one more in front, or into other directions.</summary>
+[ClassName(ClassTag.SKILL)]
 public sealed record CfgAddAttackDirection : SkillConfig
 {
     public EmitterGroup Group { get; init; }

@@ -8,6 +8,7 @@ using Varrowmede.Battle.Projectiles;
 namespace Varrowmede.Ability.Attacks;
 
 /// <summary>The magazine stops what comes from the front, and gathers strength for a volley of its own.</summary>
+[ClassName(ClassTag.SKILL)]
 public sealed record CfgBlockForewardDamageAndAttack : CfgOwnShots
 {
     public int MaxEnergy { get; init; } = 100;

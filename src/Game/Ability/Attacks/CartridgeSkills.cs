@@ -12,6 +12,7 @@ public abstract class CartridgeAnswer<TQuestion>(Action<TQuestion> answer) : Abi
 }
 
 /// <summary>Sometimes a reload fills only a share of the magazine.</summary>
+[ClassName(ClassTag.SKILL)]
 public sealed record CfgCartridgeHolderChange : SkillConfig
 {
     /// <summary>The draw between 0 and 1 must be above this.</summary>
@@ -30,6 +31,7 @@ public sealed class CartridgeHolderChange(CfgCartridgeHolderChange config)
     });
 
 /// <summary>Sometimes a shot takes only a share of what it should.</summary>
+[ClassName(ClassTag.SKILL)]
 public sealed record CfgCartridgeHolderCostChange : SkillConfig
 {
     public float TriggerRange { get; init; }
@@ -47,6 +49,7 @@ public sealed class CartridgeHolderCostChange(CfgCartridgeHolderCostChange confi
     });
 
 /// <summary>A larger magazine.</summary>
+[ClassName(ClassTag.SKILL)]
 public sealed record CfgCartridgeHolderCountChange : SkillConfig
 {
     /// <summary>The share of its size that is added.</summary>
@@ -63,6 +66,7 @@ public sealed class CartridgeHolderCountChange(CfgCartridgeHolderCountChange con
 }
 
 /// <summary>Reloads faster.</summary>
+[ClassName(ClassTag.SKILL)]
 public sealed record CfgCartridgeHolderSpeedChange : SkillConfig
 {
     /// <summary>The share of the time that is saved.</summary>

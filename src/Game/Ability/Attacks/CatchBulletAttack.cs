@@ -8,6 +8,7 @@ using Varrowmede.Battle.Projectiles;
 namespace Varrowmede.Ability.Attacks;
 
 /// <summary>A hook on a rope: a wall that it strikes pulls its owner there, from an enemy it comes back.</summary>
+[ClassName(ClassTag.ATTACK)]
 public sealed record CfgCatchBulletAttack : CfgFixedCasting
 {
     public CfgBullet Bullet { get; init; } = new();

@@ -25,6 +25,7 @@ public abstract record CfgTransfer : AttackConfigBase
 
     public float MaxDistance { get; init; } = 999;
 
+    [EnumConditionDisplay(nameof(TransferPointType), PointType.SELF_RANDOM_RANGE)]
     public float MinDistance { get; init; }
 
     /// <summary>A place where the attacker can stand; his own when there is no better one.</summary>

@@ -9,6 +9,7 @@ using Varrowmede.Util;
 namespace Varrowmede.Ability.Attacks;
 
 /// <summary>A rush in a straight line that hurts by touch.</summary>
+[ClassName(ClassTag.ATTACK)]
 public record CfgChargeAttack : CfgAttackWithDamage
 {
     public enum Way
@@ -41,8 +42,10 @@ public record CfgChargeAttack : CfgAttackWithDamage
     public float ChargeDistance { get; init; }
 
     /// <summary>Walls throw it back.</summary>
+    [EnumConditionDisplay(nameof(ChargeWay), Way.FIXED_DISTANCE)]
     public bool IsRebound { get; init; }
 
+    [EnumConditionDisplay(nameof(ChargeWay), Way.FIXED_DISTANCE)]
     public bool IsRedirect { get; init; } = true;
 
     public string ChargeBeginFx { get; init; } = "";

@@ -5,6 +5,7 @@ using Varrowmede.Util;
 namespace Varrowmede.Ability.Attacks;
 
 /// <summary>A rush that leaves a trail, which spreads when it is over.</summary>
+[ClassName(ClassTag.ATTACK)]
 public sealed record CfgChargeTrail : CfgChargeAttack
 {
     public TrailConfig Trail { get; init; } = new();

@@ -6,6 +6,7 @@ using Varrowmede.Battle.Projectiles;
 namespace Varrowmede.Ability.Attacks;
 
 /// <summary>A shot that by chance takes the place of the weapon's main one.</summary>
+[ClassName(ClassTag.ATTACK)]
 public sealed record CfgWeaponSpecialAttack : CfgFixedCasting
 {
     public CfgBullet Bullet { get; init; } = new();
@@ -54,6 +55,7 @@ internal sealed class WeaponCharge(AbilityBase ability, float need)
 }
 
 /// <summary>Shoots only when the weapon has gathered enough energy.</summary>
+[ClassName(ClassTag.ATTACK)]
 public sealed record CfgFixedBulletChargeAttack : CfgFixedCasting
 {
     public CfgBullet Bullet { get; init; } = new();
@@ -94,6 +96,7 @@ public sealed class FixedCastingChargeAttack : FixedCastingAttack
 }
 
 /// <summary>Aims, and comes in place of the main attack as soon as the weapon is charged.</summary>
+[ClassName(ClassTag.ATTACK)]
 public sealed record CfgRechargeControllableAttack : CfgControllableAttack
 {
     public float RechargeTime { get; init; } = 2;
@@ -124,6 +127,7 @@ public sealed class RechargeControllableFixedCastingAttack : ControllableFixedCa
 }
 
 /// <summary>A blow that comes as soon as the weapon is charged.</summary>
+[ClassName(ClassTag.ATTACK)]
 public sealed record CfgRechargeCloseAttack : CfgKnifeAttack
 {
     public float RechargeTime { get; init; } = 2;
@@ -154,6 +158,7 @@ public sealed class RechargeCloseAttack : KnifeAttack, ISpecialCast
 }
 
 /// <summary>Charged shots go through everything, and so do those after them until one finds too little energy.</summary>
+[ClassName(ClassTag.SKILL)]
 public sealed record CfgChargeEnergyToThroughObstacle : SkillConfig
 {
     public float NeedEnergy { get; init; } = 2;

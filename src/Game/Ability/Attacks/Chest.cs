@@ -45,6 +45,7 @@ public sealed class Chest : AbilityBase
 }
 
 /// <summary>The wits of a crate.</summary>
+[ClassName(ClassTag.BEHAVIOUR)]
 public sealed record CfgSoulChest : SkillConfig
 {
     public override AbilityBase? Build(BattleObject owner) => owner.AddAbility<Chest>();

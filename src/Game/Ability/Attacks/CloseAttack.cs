@@ -22,6 +22,7 @@ public interface ICloseAttackPlugin
 }
 
 /// <summary>A bite or a slash at whoever stands before the attacker.</summary>
+[ClassName(ClassTag.ATTACK)]
 public record CfgCloseAttack : CfgAttackWithDamage
 {
     public CfgCloseAttack() => DamageType = DamageType.MELEE;

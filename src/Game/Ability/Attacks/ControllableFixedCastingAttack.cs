@@ -5,6 +5,7 @@ using Varrowmede.Battle.Projectiles;
 namespace Varrowmede.Ability.Attacks;
 
 /// <summary>Aims for a while, holds still, and only then shoots.</summary>
+[ClassName(ClassTag.ATTACK)]
 public record CfgControllableAttack : CfgFixedCasting
 {
     /// <summary>Seconds in which it follows its target.</summary>

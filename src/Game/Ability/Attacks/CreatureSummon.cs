@@ -14,6 +14,7 @@ public interface IGetRelatedMonsterId
 }
 
 /// <summary>Calls others to help.</summary>
+[ClassName(ClassTag.ATTACK)]
 public record CfgCreatureSummon : AttackConfigBase, IGetRelatedMonsterId
 {
     public SingleSummom[] Summomlist { get; init; } = [];
@@ -35,6 +36,7 @@ public record CfgCreatureSummon : AttackConfigBase, IGetRelatedMonsterId
 }
 
 /// <summary>Those who are called step out of their owner first, and only then begin to fight.</summary>
+[ClassName(ClassTag.ATTACK)]
 public sealed record CfgCapsuleSummon : CfgCreatureSummon
 {
     public float MoveOutRange { get; init; } = 1.5f;

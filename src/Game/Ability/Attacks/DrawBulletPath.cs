@@ -12,6 +12,7 @@ using Varrowmede.Util;
 namespace Varrowmede.Ability.Attacks;
 
 /// <summary>Shows where shots will fly while their owner takes aim, walls included; and there they fly.</summary>
+[ClassName(ClassTag.SKILL)]
 public sealed record CfgDrawBulletPath : SkillConfig
 {
     /// <summary>Attacks that keep their secret.</summary>

@@ -7,6 +7,7 @@ using Varrowmede.Battle.Projectiles;
 namespace Varrowmede.Ability.Attacks;
 
 /// <summary>Curtains of sparks sweep through the room, each with a gap to slip through.</summary>
+[ClassName(ClassTag.ATTACK)]
 public sealed record CfgElectricalCurrentCasting : CfgCastingAttack
 {
     public float Speed { get; init; } = 3;
@@ -132,6 +133,7 @@ public sealed class ElectricalCurrentCastingAttack(CfgElectricalCurrentCasting c
 }
 
 /// <summary>Lines of sparks across the whole room, another pattern with every blow.</summary>
+[ClassName(ClassTag.ATTACK)]
 public sealed record CfgElectricalGridCasting : CfgCastingAttack
 {
     public Grid[] Sequence { get; init; } = [];
@@ -172,6 +174,7 @@ public sealed class ElectricalGridCastingAttack(CfgElectricalGridCasting config)
 }
 
 /// <summary>Lightning from its hands to those around.</summary>
+[ClassName(ClassTag.ATTACK)]
 public sealed record CfgElectricAttack : AttackConfigBase
 {
     public CfgExploreElectric Electric { get; init; } = new();

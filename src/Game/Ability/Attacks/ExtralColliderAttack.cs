@@ -9,6 +9,7 @@ using Varrowmede.Util;
 namespace Varrowmede.Ability.Attacks;
 
 /// <summary>Opens an area at a part of the attacker that hurts whoever comes into it, from one blow to the next.</summary>
+[ClassName(ClassTag.ATTACK)]
 public sealed record CfgExtralColliderAttack : CfgAttackWithDamage
 {
     public float Scale { get; init; } = 1;

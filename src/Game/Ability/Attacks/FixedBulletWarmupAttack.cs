@@ -4,6 +4,7 @@ using Varrowmede.Battle.Entity;
 namespace Varrowmede.Ability.Attacks;
 
 /// <summary>A gun that has to get going again after every walk.</summary>
+[ClassName(ClassTag.ATTACK)]
 public sealed record CfgFixedBulletWarmupAttack : CfgFixedBulletAttack
 {
     /// <summary>Seconds that the first shots take together.</summary>

@@ -26,6 +26,7 @@ public abstract record CfgFixedCasting : CfgCastingAttack
     public override AbilityBase? Build(BattleObject owner) => Add(owner, new FixedCastingAttack(this));
 }
 
+[ClassName(ClassTag.ATTACK)]
 public record CfgFixedBulletAttack : CfgFixedCasting
 {
     public CfgBullet Bullet { get; init; } = new();
@@ -33,6 +34,7 @@ public record CfgFixedBulletAttack : CfgFixedCasting
     public override IProjectileCfg ProjectileConfig => Bullet;
 }
 
+[ClassName(ClassTag.ATTACK)]
 public sealed record CfgFixedAOEAttack : CfgFixedCasting
 {
     public CfgAOE Aoe { get; init; } = new();
@@ -40,6 +42,7 @@ public sealed record CfgFixedAOEAttack : CfgFixedCasting
     public override IProjectileCfg ProjectileConfig => Aoe;
 }
 
+[ClassName(ClassTag.ATTACK)]
 public sealed record CfgFanshapedAttack : CfgFixedCasting
 {
     public CfgFanshapedAOE Aoe { get; init; } = new();

@@ -6,6 +6,7 @@ using Varrowmede.Battle.Projectiles;
 namespace Varrowmede.Ability.Attacks;
 
 /// <summary>Lays an area on the ground with every blow.</summary>
+[ClassName(ClassTag.ATTACK)]
 public record CfgFixedPositionAOEAttack : CfgCastingAttack
 {
     public CfgAOE Aoe { get; init; } = new();
@@ -16,6 +17,7 @@ public record CfgFixedPositionAOEAttack : CfgCastingAttack
 }
 
 /// <summary>The same without an action of its own.</summary>
+[ClassName(ClassTag.ATTACK)]
 public sealed record CfgAOEDamage : CfgFixedPositionAOEAttack
 {
     public CfgAOEDamage() => AttackAnim = "";
@@ -40,6 +42,7 @@ public sealed class FixedPositionAOEAttack(CfgFixedPositionAOEAttack config) : C
 }
 
 /// <summary>A beam or a stream that lasts from one moment of its action to the next.</summary>
+[ClassName(ClassTag.ATTACK)]
 public sealed record CfgContinueAoeAttack : CfgFixedCasting
 {
     public CfgAOE Aoe { get; init; } = new();

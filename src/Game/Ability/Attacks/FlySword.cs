@@ -12,6 +12,7 @@ namespace Varrowmede.Ability.Attacks;
 /// <summary>
 /// Something floats beside its owner and flies at an enemy now and then: for ever, or a while after a double tap.
 /// </summary>
+[ClassName(ClassTag.SKILL)]
 public sealed record CfgFlySword : CfgOwnShots
 {
     /// <summary>Skills of one group take turns, and so fly more often.</summary>

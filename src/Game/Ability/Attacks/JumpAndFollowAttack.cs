@@ -6,6 +6,7 @@ using Varrowmede.Util;
 namespace Varrowmede.Ability.Attacks;
 
 /// <summary>Up out of sight, after the target, and down.</summary>
+[ClassName(ClassTag.ATTACK)]
 public sealed record CfgJumpAndFollowAttack : CfgTransfer
 {
     public float Height { get; init; }

@@ -5,6 +5,7 @@ using Varrowmede.Battle.Entity;
 namespace Varrowmede.Ability.Attacks;
 
 /// <summary>A leap onto a place, and what happens where it lands.</summary>
+[ClassName(ClassTag.ATTACK)]
 public sealed record CfgJumpAttack : CfgTransfer
 {
     public float Height { get; init; }

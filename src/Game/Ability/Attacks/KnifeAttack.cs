@@ -9,6 +9,7 @@ using Varrowmede.Util;
 namespace Varrowmede.Ability.Attacks;
 
 /// <summary>A blade: sweeps what is near, and leaps at what is not.</summary>
+[ClassName(ClassTag.ATTACK)]
 public record CfgKnifeAttack : CfgCloseAttack
 {
     /// <summary>How far it leaps. Its blade reaches as far as <see cref="AttackConfigBase.Range"/>.</summary>

@@ -26,6 +26,7 @@ public abstract record CfgRandomCasting : CfgCastingAttack
     public bool IsRandomTarget { get; init; }
 
     /// <summary>Degrees of the sector; 0 or 360: all around.</summary>
+    [EnumConditionHide(nameof(SpawnPosition), SpawnPlace.TARGET)]
     public float Angle { get; init; } = 360;
 
     public float MinScope { get; init; }
@@ -68,6 +69,7 @@ public abstract record CfgRandomCasting : CfgCastingAttack
     }
 }
 
+[ClassName(ClassTag.ATTACK)]
 public record CfgRandomBulletAttack : CfgRandomCasting
 {
     public CfgBullet Bullet { get; init; } = new();
@@ -79,6 +81,7 @@ public record CfgRandomBulletAttack : CfgRandomCasting
     protected override IProjectileCfg SpecialProjectile => SpecialBullet;
 }
 
+[ClassName(ClassTag.ATTACK)]
 public sealed record CfgRandomAOEAttack : CfgRandomCasting
 {
     public CfgAOE Aoe { get; init; } = new();
@@ -177,6 +180,7 @@ public sealed class RandomCastingAttack(CfgRandomCasting config) : CastingAttack
 }
 
 /// <summary>Shoots from places of its own choice, one for every blow of its action.</summary>
+[ClassName(ClassTag.ATTACK)]
 public sealed record CfgRandomBulletAndAttackPointerAttack : CfgFixedBulletAttack
 {
     /// <summary>Places of the action, counted from 1, in their order.</summary>

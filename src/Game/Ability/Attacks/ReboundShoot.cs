@@ -8,6 +8,7 @@ using Varrowmede.Util;
 namespace Varrowmede.Ability.Attacks;
 
 /// <summary>New shots from the wall that a shot has struck, the first as a mirror would throw it.</summary>
+[ClassName(ClassTag.SKILL)]
 public sealed record CfgReboundShoot : CfgCastingAttack
 {
     public CfgReboundShoot() => AttackAnim = "";

@@ -3,6 +3,7 @@ using Varrowmede.Battle.Entity;
 namespace Varrowmede.Ability.Attacks;
 
 /// <summary>Several attacks as one: each begins when the one before is over.</summary>
+[ClassName(ClassTag.OTHERS)]
 public sealed record CfgSequenceSkillAttack : SkillConfig
 {
     public int[] Skills { get; init; } = [];

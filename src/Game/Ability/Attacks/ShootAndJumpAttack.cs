@@ -6,6 +6,7 @@ namespace Varrowmede.Ability.Attacks;
 /// <summary>
 /// Shoots with the first blow of its action, leaves the ground with the second and lands where it aimed with the third.
 /// </summary>
+[ClassName(ClassTag.ATTACK)]
 public sealed record CfgShootAndJumpAttack : CfgFixedBulletAttack
 {
     public float Height { get; init; }

@@ -8,6 +8,7 @@ using Varrowmede.Util;
 namespace Varrowmede.Ability.Attacks;
 
 /// <summary>Now and then stars fall on somebody: whom the owner shoots at, or the nearest when a fight begins.</summary>
+[ClassName(ClassTag.SKILL)]
 public sealed record CfgShootingStar : SkillConfig
 {
     public bool IsEnterBattleTrigger { get; init; }

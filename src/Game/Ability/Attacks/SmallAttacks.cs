@@ -9,6 +9,7 @@ using Varrowmede.Util;
 namespace Varrowmede.Ability.Attacks;
 
 /// <summary>Lays a state on its owner or his target.</summary>
+[ClassName(ClassTag.ATTACK)]
 public sealed record CfgAddBuff : AttackConfigBase
 {
     public bool IsAddToSelf { get; init; }
@@ -48,6 +49,7 @@ public sealed class AddBuff(CfgAddBuff config) : Attack, IDoubleClickAbility
 }
 
 /// <summary>Lays a state on all monsters around.</summary>
+[ClassName(ClassTag.ATTACK)]
 public sealed record CfgAddBuffInRange : AttackConfigBase
 {
     public float BuffRange { get; init; }
@@ -77,6 +79,7 @@ public sealed class AddBuffInRange(CfgAddBuffInRange config) : Attack
 }
 
 /// <summary>Ends its owner when its action is over.</summary>
+[ClassName(ClassTag.ATTACK)]
 public sealed record CfgKillSelf : AttackConfigBase
 {
     public string Effect { get; init; } = "";
@@ -122,6 +125,7 @@ public sealed class KillSelf(CfgKillSelf config) : Attack
 }
 
 /// <summary>Shows an effect with every blow.</summary>
+[ClassName(ClassTag.ATTACK)]
 public sealed record CfgPlayEffect : AttackConfigBase
 {
     public string Effect { get; init; } = "";
@@ -146,6 +150,7 @@ public sealed class PlayEffect(CfgPlayEffect config) : Attack
 }
 
 /// <summary>Only shows off.</summary>
+[ClassName(ClassTag.ATTACK)]
 public sealed record CfgEmptyAttack : AttackConfigBase
 {
     public string Effect { get; init; } = "";
@@ -167,6 +172,7 @@ public sealed class EmptyAttack(CfgEmptyAttack config) : Attack
 }
 
 /// <summary>Turns steadily, with whatever goes out from it.</summary>
+[ClassName(ClassTag.ATTACK)]
 public sealed record CfgTurningAttack : AttackConfigBase
 {
     /// <summary>Degrees a second.</summary>
@@ -204,6 +210,7 @@ public sealed class TurningAttack(CfgTurningAttack config) : Attack
 }
 
 /// <summary>Never begins: it keeps a place in a list.</summary>
+[ClassName(ClassTag.ATTACK)]
 public sealed record CfgUnableAttack : AttackConfigBase
 {
     public override AbilityBase? Build(BattleObject owner) => Add(owner, new UnableAttack(this));

@@ -5,6 +5,7 @@ using Varrowmede.Util;
 namespace Varrowmede.Ability.Attacks;
 
 /// <summary>Gone here, and after a while there.</summary>
+[ClassName(ClassTag.ATTACK)]
 public sealed record CfgTeleport : CfgTransfer
 {
     public string PreMoveEft { get; init; } = "";

@@ -24,6 +24,7 @@ public sealed record CfgTransform : CfgTransformBase
 }
 
 /// <summary>It does so on an occasion of its kind.</summary>
+[ClassName(ClassTag.ATTACK)]
 public sealed record CfgTransformV2 : CfgTransformBase
 {
     public enum Occasion
@@ -39,6 +40,7 @@ public sealed record CfgTransformV2 : CfgTransformBase
 
     public Occasion Trigger { get; init; }
 
+    [EnumConditionDisplay(nameof(Trigger), Occasion.LIFE_PCT)]
     public float Param { get; init; }
 
     /// <summary>Then it matters no more how far away the target is.</summary>

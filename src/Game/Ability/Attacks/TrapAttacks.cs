@@ -8,6 +8,7 @@ using Varrowmede.Battle.Stats;
 namespace Varrowmede.Ability.Attacks;
 
 /// <summary>Spikes: whoever stands on them is hurt again and again, but never by two of them at once.</summary>
+[ClassName(ClassTag.OTHERS)]
 public sealed record CfgGearNail : SkillConfig
 {
     public override AbilityBase? Build(BattleObject owner) => owner.AddAbility<NailAttack>();
@@ -21,6 +22,7 @@ public sealed class NailAttack() : SharedTouchAttack(TempInfoKey.NAIL_LAST_ATTAC
 }
 
 /// <summary>A saw that runs to and fro on its rail.</summary>
+[ClassName(ClassTag.OTHERS)]
 public sealed record CfgGearSaw : SkillConfig
 {
     public override AbilityBase? Build(BattleObject owner)

@@ -24,6 +24,7 @@ public abstract record CfgMonsterSoulBT : SkillConfig, ICfgMonsterSoul
 }
 
 /// <summary>Chases, and rushes at its target whenever it is rested.</summary>
+[ClassName(ClassTag.BEHAVIOUR)]
 public sealed record CfgBTSoulBat : CfgMonsterSoulBT
 {
     public int ChargeId { get; init; }
@@ -54,6 +55,7 @@ public sealed record CfgBTSoulBat : CfgMonsterSoulBT
 }
 
 /// <summary>Shambles along, stops to gape or strays, and attacks when it can.</summary>
+[ClassName(ClassTag.BEHAVIOUR)]
 public sealed record CfgBTSoulGhoul : CfgMonsterSoulBT
 {
     public int AtkId { get; init; }

@@ -15,6 +15,7 @@ using Varrowmede.Util;
 namespace Varrowmede.Ability.Controllers;
 
 /// <summary>The hero's dash: a flick of the stick carries him away, and nothing hurts him for a moment.</summary>
+[ClassName(ClassTag.ATTACK)]
 public record CfgPlayerCharge : AttackConfigBase
 {
     public CfgPlayerCharge() => AttackAnim = "Dash";
@@ -145,6 +146,7 @@ public class PlayerCharge(CfgPlayerCharge config) : Attack, IJoystickCancleAbili
 }
 
 /// <summary>A dash that runs down whoever stands in its way.</summary>
+[ClassName(ClassTag.ATTACK)]
 public sealed record CfgPlayerChargeWithDamage : CfgPlayerCharge
 {
     public float Scale { get; init; }

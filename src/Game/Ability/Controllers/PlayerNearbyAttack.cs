@@ -8,6 +8,7 @@ using Varrowmede.Battle.Stats;
 namespace Varrowmede.Ability.Controllers;
 
 /// <summary>Hurts whoever touches the hero.</summary>
+[ClassName(ClassTag.SKILL)]
 public sealed record CfgPlayerNearbyAttack : SkillConfig
 {
     public float Scale { get; init; }

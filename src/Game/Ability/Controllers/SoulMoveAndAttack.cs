@@ -7,6 +7,7 @@ using Varrowmede.Util;
 namespace Varrowmede.Ability.Controllers;
 
 /// <summary>Walks about and attacks when it can.</summary>
+[ClassName(ClassTag.BEHAVIOUR)]
 public sealed record CfgSoulMoveAndAttack : CfgSoulMonster
 {
     public MoveTrigger MoveTrigger { get; init; }
@@ -111,6 +112,7 @@ public sealed class SoulMoveAndAttack : SoulMonster
 }
 
 /// <summary>Stands where it is and attacks when it can.</summary>
+[ClassName(ClassTag.BEHAVIOUR)]
 public sealed record CfgSoulStandAndCast : CfgSoulMonster
 {
     public override AbilityBase Build(BattleObject owner) => Install<SoulStandAndCast>(owner);
@@ -127,6 +129,7 @@ public sealed class SoulStandAndCast : SoulMonster
 }
 
 /// <summary>A companion of the hero. What it does comes from its other skills.</summary>
+[ClassName(ClassTag.BEHAVIOUR)]
 public sealed record CfgSoulBuddy : SkillConfig
 {
     public override AbilityBase Build(BattleObject owner) => AddUniqueAbility<SoulBuddy>(owner);

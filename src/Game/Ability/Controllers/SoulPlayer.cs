@@ -11,6 +11,7 @@ using Varrowmede.Util;
 
 namespace Varrowmede.Ability.Controllers;
 
+[ClassName(ClassTag.BEHAVIOUR)]
 public sealed record CfgSoulPlayer : SkillConfig
 {
     public override AbilityBase Build(BattleObject owner) => AddUniqueAbility<SoulPlayer>(owner);

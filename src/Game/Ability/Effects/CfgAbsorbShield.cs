@@ -4,6 +4,7 @@ using Varrowmede.Battle.Stats;
 namespace Varrowmede.Ability.Effects;
 
 /// <summary>A shield that takes a number of hits.</summary>
+[ClassName(ClassTag.CONTINUE_EFFECTS)]
 public sealed record CfgAbsorbShield : SkillConfig, IContinueEffectCfg
 {
     public SkillOrEffect Soe { get; init; }

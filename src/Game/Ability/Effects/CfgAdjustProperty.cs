@@ -13,6 +13,7 @@ public enum SkillOrEffect
 }
 
 /// <summary>Changes numbers of its owner: for good as a skill, for a while as a state.</summary>
+[ClassName(ClassTag.CONTINUE_EFFECTS)]
 public sealed record CfgAdjustProperty : SkillConfig, IContinueEffectCfg
 {
     public SkillOrEffect Soe { get; init; }
@@ -20,11 +21,14 @@ public sealed record CfgAdjustProperty : SkillConfig, IContinueEffectCfg
     public OneProperty[] Properties { get; init; } = [];
 
     /// <summary>Seconds that the state lasts; 0 or less: the whole battle.</summary>
+    [EnumConditionHide(nameof(Soe), SkillOrEffect.SKILL)]
     public float ContinueTime { get; init; }
 
     /// <summary>How many times the state can lie on somebody; below 1 there is no limit.</summary>
+    [EnumConditionHide(nameof(Soe), SkillOrEffect.SKILL)]
     public int BuffCount { get; init; } = 1;
 
+    [EnumConditionHide(nameof(Soe), SkillOrEffect.SKILL)]
     public float Cd { get; init; }
 
     public string Fx { get; init; } = "";

@@ -7,6 +7,7 @@ using Varrowmede.Util;
 namespace Varrowmede.Ability.Effects;
 
 /// <summary>Hurts at intervals.</summary>
+[ClassName(ClassTag.CONTINUE_EFFECTS)]
 public record CfgIntervalHarmSelfBuff : StateConfig
 {
     public CfgIntervalDamage Damage { get; init; } = new();
@@ -40,6 +41,7 @@ public class ContinueEffectDot : HarmfulState<CfgIntervalHarmSelfBuff>
 }
 
 /// <summary>Sets somebody on fire.</summary>
+[ClassName(ClassTag.CONTINUE_EFFECTS)]
 public sealed record CfgFire : CfgIntervalHarmSelfBuff
 {
     public override ContinueEffect? CreateContinueEffect(BattleObject target, BattleProperty? source) =>
@@ -71,6 +73,7 @@ public sealed class Fire : ContinueEffectDot
 }
 
 /// <summary>Fires that the owner lights burn fiercer, and jump to whoever stands near.</summary>
+[ClassName(ClassTag.SKILL)]
 public sealed record CfgFireEnhance : SkillConfig
 {
     public float IntervalScale { get; init; } = 1;

@@ -5,6 +5,7 @@ using Varrowmede.Battle.Stats;
 namespace Varrowmede.Ability.Effects;
 
 /// <summary>Begins attacks again and again, beside whatever its owner does.</summary>
+[ClassName(ClassTag.SKILL)]
 public sealed record CfgIntervalCast : SkillConfig, IContinueEffectCfg
 {
     public int[] SkillIds { get; init; } = [];

@@ -11,6 +11,7 @@ using Varrowmede.Util;
 namespace Varrowmede.Ability.Effects;
 
 /// <summary>Now and then a ring runs out from its owner, pushes enemies before it and ends their shots.</summary>
+[ClassName(ClassTag.CONTINUE_EFFECTS)]
 public sealed record CfgSoundWave : SkillConfig, IContinueEffectCfg
 {
     public float Interval { get; init; }

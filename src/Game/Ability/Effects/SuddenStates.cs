@@ -6,6 +6,7 @@ using Varrowmede.Battle.Stats;
 namespace Varrowmede.Ability.Effects;
 
 /// <summary>Lightning strikes somebody and jumps on.</summary>
+[ClassName(ClassTag.CONTINUE_EFFECTS)]
 public sealed record CfgThunder : StateConfig
 {
     public CfgExploreElectric Electric { get; init; } = new();
@@ -27,6 +28,7 @@ public sealed class Thunder : ContinueEffect<CfgThunder>
 }
 
 /// <summary>Stuns somebody.</summary>
+[ClassName(ClassTag.CONTINUE_EFFECTS)]
 public sealed record CfgDizzy : StateConfig
 {
     public CfgDizzy() => IsDebuff = false;

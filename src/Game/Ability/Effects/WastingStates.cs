@@ -8,6 +8,7 @@ using Varrowmede.Util;
 namespace Varrowmede.Ability.Effects;
 
 /// <summary>Hurts by the way that somebody goes. Who stands still is spared.</summary>
+[ClassName(ClassTag.CONTINUE_EFFECTS)]
 public sealed record CfgBleed : StateConfig
 {
     public CfgIntervalDamage Damage { get; init; } = new();
@@ -48,6 +49,7 @@ public sealed class Bleed : HarmfulState<CfgBleed>
 }
 
 /// <summary>Hurts at intervals, and takes some protection each time that it is laid on.</summary>
+[ClassName(ClassTag.CONTINUE_EFFECTS)]
 public sealed record CfgCorrosion : StateConfig
 {
     public CfgIntervalDamage Damage { get; init; } = new();
@@ -96,6 +98,7 @@ public sealed class Corrosion : HarmfulState<CfgCorrosion>
 }
 
 /// <summary>Slows at first. Whoever is hit by it again and again, quickly, stands frozen for a moment.</summary>
+[ClassName(ClassTag.CONTINUE_EFFECTS)]
 public sealed record CfgFreeze : StateConfig
 {
     /// <summary>The thaw, for those who have learned to make it hurt.</summary>

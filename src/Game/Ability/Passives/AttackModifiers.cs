@@ -19,6 +19,7 @@ public enum ExtraAttackTrigger
 }
 
 /// <summary>Another attack sometimes goes along with the owner's own.</summary>
+[ClassName(ClassTag.SKILL)]
 public sealed record CfgTriggerExtraAttack : SkillConfig
 {
     public ExtraAttackTrigger Trigger { get; init; } = ExtraAttackTrigger.ATTACK_START;
@@ -61,6 +62,7 @@ public sealed class TriggerExtraAttack : Passive<CfgTriggerExtraAttack>, IPassiv
 }
 
 /// <summary>Attacks of some kinds of weapons come once more.</summary>
+[ClassName(ClassTag.SKILL)]
 public sealed record CfgMultiAttack : SkillConfig
 {
     /// <summary>How much weaker they are for that.</summary>
@@ -92,6 +94,7 @@ public sealed class MultiAttack : Passive<CfgMultiAttack>
 }
 
 /// <summary>Makes weapons that scatter more or less so, and others more often critical.</summary>
+[ClassName(ClassTag.SKILL)]
 public sealed record CfgOldShooter : SkillConfig
 {
     public float DitherScale { get; init; }
@@ -123,6 +126,7 @@ public sealed class OldShooter : Passive<CfgOldShooter>
 }
 
 /// <summary>Every hit makes the owner stronger, until he is hurt himself.</summary>
+[ClassName(ClassTag.SKILL)]
 public sealed record CfgAttackAddDamage : SkillConfig
 {
     public float DamagePercent { get; init; }
@@ -153,6 +157,7 @@ public sealed class AttackAddDamage : Passive<CfgAttackAddDamage>
 }
 
 /// <summary>Whoever is pushed sometimes flies farther.</summary>
+[ClassName(ClassTag.SKILL)]
 public sealed record CfgAddExtKnockBackDistance : SkillConfig
 {
     public float Distance { get; init; }
@@ -178,6 +183,7 @@ public sealed class AddExtKnockBackDistance : Passive<CfgAddExtKnockBackDistance
 }
 
 /// <summary>Its owner's rays are wider.</summary>
+[ClassName(ClassTag.CONTINUE_EFFECTS)]
 public sealed record CfgAdjustRay : SkillConfig
 {
     public float Size { get; init; }
@@ -195,6 +201,7 @@ public sealed class AdjustRay : Passive<CfgAdjustRay>
 }
 
 /// <summary>Its owner's lightning jumps farther and strikes harder.</summary>
+[ClassName(ClassTag.CONTINUE_EFFECTS)]
 public sealed record CfgAdjustElectric : SkillConfig
 {
     public float RangeValue { get; init; }
@@ -217,6 +224,7 @@ public sealed class AdjustElectric : Passive<CfgAdjustElectric>
 }
 
 /// <summary>Every new floor puts another weapon into the hero's hands.</summary>
+[ClassName(ClassTag.SKILL)]
 public sealed record CfgLayerPortalExchangeWeapon : SkillConfig
 {
     /// <summary>An item that stands for any weapon of its quality.</summary>

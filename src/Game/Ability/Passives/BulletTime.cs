@@ -6,6 +6,7 @@ using Varrowmede.Engine;
 namespace Varrowmede.Ability.Passives;
 
 /// <summary>The world slows down for a moment when the owner is hit.</summary>
+[ClassName(ClassTag.SKILL)]
 public sealed record CfgBulletTime : SkillConfig
 {
     /// <summary>Real seconds.</summary>

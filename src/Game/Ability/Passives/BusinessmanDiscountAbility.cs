@@ -3,6 +3,7 @@ using Varrowmede.Battle.Entity;
 namespace Varrowmede.Ability.Passives;
 
 /// <summary>Merchants ask its owner for a share of their prices only.</summary>
+[ClassName(ClassTag.SKILL)]
 public sealed record CfgBusinessmanDiscount : SkillConfig
 {
     public float Discount { get; init; } = 1;

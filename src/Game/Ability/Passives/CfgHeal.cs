@@ -5,6 +5,7 @@ using Varrowmede.Player;
 namespace Varrowmede.Ability.Passives;
 
 /// <summary>Heals its owner once.</summary>
+[ClassName(ClassTag.SKILL)]
 public sealed record CfgHeal : SkillConfig
 {
     /// <summary>The share of his health.</summary>

@@ -8,6 +8,7 @@ using Varrowmede.Util;
 namespace Varrowmede.Ability.Passives;
 
 /// <summary>After a number of attacks the next hit is certainly critical.</summary>
+[ClassName(ClassTag.SKILL)]
 public sealed record CfgCriticalEverySeveralAttacks : SkillConfig
 {
     public int AttackTimes { get; init; }
@@ -45,6 +46,7 @@ public sealed class CriticalEverySeveralAttacks : AbilityBase
 }
 
 /// <summary>A critical hit also hurts somebody else.</summary>
+[ClassName(ClassTag.SKILL)]
 public sealed record CfgCriticalHurtRandom : SkillConfig
 {
     /// <summary>Times the health that the hit took.</summary>
@@ -76,6 +78,7 @@ public sealed class CriticalHurtRandom : Passive<CfgCriticalHurtRandom>
 }
 
 /// <summary>A hit sometimes ends it at once. No boss falls by that.</summary>
+[ClassName(ClassTag.SKILL)]
 public sealed record CfgHeadShot : SkillConfig
 {
     public float Probability { get; init; }

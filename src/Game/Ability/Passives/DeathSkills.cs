@@ -33,6 +33,7 @@ public abstract class OnDeathSkill<TConfig> : Passive<TConfig>
 }
 
 /// <summary>Whoever falls lays a state on those of his own around him.</summary>
+[ClassName(ClassTag.SKILL)]
 public sealed record CfgDeathRangeBuff : SkillConfig
 {
     public float Range { get; init; }
@@ -61,6 +62,7 @@ public sealed class DeathAddBuffInRange : OnDeathSkill<CfgDeathRangeBuff>
 }
 
 /// <summary>Whoever falls bursts among his own.</summary>
+[ClassName(ClassTag.SKILL)]
 public sealed record CfgDeathBomb : SkillConfig
 {
     public float Range { get; init; } = 3;
@@ -87,6 +89,7 @@ public sealed class DeathBomb : OnDeathSkill<CfgDeathBomb>
 }
 
 /// <summary>Its owner strikes once more when he falls.</summary>
+[ClassName(ClassTag.SKILL)]
 public sealed record CfgDeathCast : SkillConfig
 {
     public int[] SkillIds { get; init; } = [];
@@ -127,6 +130,7 @@ public sealed class KillSelfAfterAttack : AbilityBase
 }
 
 /// <summary>Whoever falls lets shots fly.</summary>
+[ClassName(ClassTag.SKILL)]
 public sealed record CfgDeathNova : CfgOwnShots
 {
     public string BulletSpawnEffect { get; init; } = "";

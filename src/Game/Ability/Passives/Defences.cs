@@ -6,6 +6,7 @@ using Varrowmede.Battle.Map;
 namespace Varrowmede.Ability.Passives;
 
 /// <summary>Every monster that is sent home heals the owner a little.</summary>
+[ClassName(ClassTag.SKILL)]
 public sealed record CfgBloodThirsty : SkillConfig
 {
     /// <summary>The share of all his health.</summary>
@@ -32,6 +33,7 @@ public sealed class BloodThirsty : OnDeathSkill<CfgBloodThirsty>
 }
 
 /// <summary>Hits from behind count less.</summary>
+[ClassName(ClassTag.SKILL)]
 public sealed record CfgReduceDamageFromBack : SkillConfig
 {
     public float Scale { get; init; } = 1;
@@ -50,6 +52,7 @@ public sealed class ReduceDamageFromBack : Passive<CfgReduceDamageFromBack>
 }
 
 /// <summary>Whoever hurts the owner is hurt too.</summary>
+[ClassName(ClassTag.SKILL)]
 public sealed record CfgReturnDamage : SkillConfig
 {
     /// <summary>Times the health that the owner lost.</summary>
@@ -77,6 +80,7 @@ public sealed class ReturnDamage : Passive<CfgReturnDamage>
 }
 
 /// <summary>Fire, poison and the like do nothing to the owner.</summary>
+[ClassName(ClassTag.SKILL)]
 public sealed record CfgImmuneDamageFromDebuff : SkillConfig
 {
     public override AbilityBase? Build(BattleObject owner) => AddUniqueAbility<ImmuneDamageFromDebuff>(owner);
@@ -114,6 +118,7 @@ public abstract class LongerImmunity<TQuestion> : Passive<CfgLongerImmunity>
 }
 
 /// <summary>After a hit the owner is safe for longer.</summary>
+[ClassName(ClassTag.SKILL)]
 public sealed record CfgImmueTimeChanger : CfgLongerImmunity
 {
     public override AbilityBase? Build(BattleObject owner) => owner.AddAbility<ImmueTimeChanger>().With(this);
@@ -122,6 +127,7 @@ public sealed record CfgImmueTimeChanger : CfgLongerImmunity
 public sealed class ImmueTimeChanger : LongerImmunity<BattleEvents.TryGetImmueTimeLength>;
 
 /// <summary>After a dash the owner is safe for longer.</summary>
+[ClassName(ClassTag.SKILL)]
 public sealed record CfgChargeImmueTimeChanger : CfgLongerImmunity
 {
     public override AbilityBase? Build(BattleObject owner) => owner.AddAbility<ChargeImmueTimeChanger>().With(this);
@@ -130,6 +136,7 @@ public sealed record CfgChargeImmueTimeChanger : CfgLongerImmunity
 public sealed class ChargeImmueTimeChanger : LongerImmunity<BattleEvents.TryGetChargeImmueTimeLength>;
 
 /// <summary>Passes through some of what stops others.</summary>
+[ClassName(ClassTag.SKILL)]
 public sealed record CfgIgnoreObstacle : SkillConfig
 {
     public Obstacles Obstacle { get; init; } = Obstacles.WATER;
@@ -166,6 +173,7 @@ public sealed class IgnoreObstacle : AbilityBase
 }
 
 /// <summary>Crates sometimes hold soup besides.</summary>
+[ClassName(ClassTag.SKILL)]
 public sealed record CfgBattlefieldScavenging : SkillConfig
 {
     public float Rate { get; init; } = 1;

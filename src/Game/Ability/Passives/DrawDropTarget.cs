@@ -6,6 +6,7 @@ using Varrowmede.Battle.Events;
 namespace Varrowmede.Ability.Passives;
 
 /// <summary>Marks the ground below whatever falls, as long as it falls.</summary>
+[ClassName(ClassTag.SKILL)]
 public sealed record CfgDrawDropTarget : SkillConfig
 {
     /// <summary>The effect that marks it.</summary>

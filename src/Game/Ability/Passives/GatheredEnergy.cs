@@ -7,6 +7,7 @@ using Varrowmede.Battle.Events;
 namespace Varrowmede.Ability.Passives;
 
 /// <summary>Charged attacks of the weapon in hand need less energy.</summary>
+[ClassName(ClassTag.SKILL)]
 public sealed record CfgConcentrate : SkillConfig
 {
     /// <summary>The share that they are spared.</summary>
@@ -21,6 +22,7 @@ public sealed record CfgConcentrate : SkillConfig
 }
 
 /// <summary>The first shot after a pause strengthens its owner until the next one.</summary>
+[ClassName(ClassTag.SKILL)]
 public sealed record CfgPropertyEffectAfterLastAttack : SkillConfig
 {
     /// <summary>Seconds without an attack.</summary>

@@ -13,12 +13,14 @@ public abstract record CfgEnhanceBaseProperty : TriggeredConfig
 }
 
 /// <summary>A step is a level of the hero,</summary>
+[ClassName(ClassTag.SKILL)]
 public sealed record CfgLevelUpEnhanceBaseProperty : CfgEnhanceBaseProperty
 {
     protected override TriggeredEffect CreateEffect() => new LevelUpEnhanceProperty(this);
 }
 
 /// <summary>or a floor.</summary>
+[ClassName(ClassTag.SKILL)]
 public sealed record CfgToNextMapLayerEnhanceBaseProperty : CfgEnhanceBaseProperty
 {
     protected override TriggeredEffect CreateEffect() => new ToNextMapLayerEnhanceProperty(this);

@@ -7,6 +7,7 @@ using Varrowmede.Battle.Stats;
 namespace Varrowmede.Ability.Passives;
 
 /// <summary>Its owner leaves something that hurts wherever he walks.</summary>
+[ClassName(ClassTag.SKILL)]
 public sealed record CfgCreatureTrail : SkillConfig
 {
     public DamageType DamageType { get; init; }
@@ -49,6 +50,7 @@ public sealed class CreatureTrail : Passive<CfgCreatureTrail>, IMoveListener
 }
 
 /// <summary>Its owner makes himself heard now and then.</summary>
+[ClassName(ClassTag.SKILL)]
 public sealed record CfgIntervalPlaySound : SkillConfig
 {
     public enum SoundStrategy

@@ -8,6 +8,7 @@ using Varrowmede.Util;
 namespace Varrowmede.Ability.Passives;
 
 /// <summary>Others come out of its owner when he is gone, and share what he would have dropped.</summary>
+[ClassName(ClassTag.SKILL)]
 public sealed record CfgDeathSplit : SkillConfig, IGetRelatedMonsterId
 {
     public int TargetId { get; init; }
@@ -68,6 +69,7 @@ public sealed class DeathSplit : Passive<CfgDeathSplit>
 }
 
 /// <summary>Its owner bursts when he is gone, whatever the reason.</summary>
+[ClassName(ClassTag.SKILL)]
 public sealed record CfgExplodeWhenDie : SkillConfig
 {
     public float ExploreRange { get; init; }
@@ -97,6 +99,7 @@ public sealed class ExplodeWhenDie : Passive<CfgExplodeWhenDie>
 }
 
 /// <summary>Those who share their health call one more to them when little of it is left.</summary>
+[ClassName(ClassTag.SKILL)]
 public sealed record CfgCreatureShareLifeSummon : SkillConfig, IGetRelatedMonsterId
 {
     public float HpPct { get; init; }

@@ -7,6 +7,7 @@ using Varrowmede.Util;
 namespace Varrowmede.Ability.Passives;
 
 /// <summary>Gets its owner up again when he falls.</summary>
+[ClassName(ClassTag.SKILL)]
 public sealed record CfgRevive : SkillConfig
 {
     /// <summary>The share of his health with which he goes on.</summary>
@@ -45,6 +46,7 @@ public sealed class Revive(CfgRevive config, SkillRunningData data) : AbilityBas
 }
 
 /// <summary>Undoes one last blow for an owner who was well until then.</summary>
+[ClassName(ClassTag.SKILL)]
 public sealed record CfgUndead : SkillConfig
 {
     /// <summary>The least share of his health before the blow.</summary>
@@ -87,6 +89,7 @@ public sealed class Undead : AbilityBase
 }
 
 /// <summary>Helps a hero in need, once: he is healed, and nothing hurts him for a while.</summary>
+[ClassName(ClassTag.SKILL)]
 public sealed record CfgHelpingHand : SkillConfig
 {
     /// <summary>The share of his health.</summary>
@@ -105,6 +108,7 @@ public sealed record CfgHelpingHand : SkillConfig
 }
 
 /// <summary>Nothing hurts its owner now and then.</summary>
+[ClassName(ClassTag.SKILL)]
 public sealed record CfgInvincibility : SkillConfig
 {
     public float Duration { get; init; }
@@ -117,6 +121,7 @@ public sealed record CfgInvincibility : SkillConfig
 }
 
 /// <summary>Hits on enemies sometimes heal its owner.</summary>
+[ClassName(ClassTag.SKILL)]
 public sealed record CfgVampire : SkillConfig
 {
     public float Probability { get; init; }

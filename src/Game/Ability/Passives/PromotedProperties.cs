@@ -10,6 +10,7 @@ using Varrowmede.Util;
 namespace Varrowmede.Ability.Passives;
 
 /// <summary>Every so many enemies gone, its owner is stronger for good.</summary>
+[ClassName(ClassTag.SKILL)]
 public sealed record CfgKillMonsterPromotedProperties : SkillConfig
 {
     public int KillNum { get; init; } = 1;
@@ -68,6 +69,7 @@ public sealed class KillMonsterPromotedProperties : AbilityBase
 }
 
 /// <summary>Shots at one and the same target, with nothing between, make its owner stronger and stronger.</summary>
+[ClassName(ClassTag.SKILL)]
 public sealed record CfgPropertyEffectByHitSameTarget : SkillConfig
 {
     /// <summary>The state that each of them lays on him.</summary>

@@ -3,6 +3,7 @@ using Varrowmede.Battle.Entity;
 namespace Varrowmede.Ability.Passives;
 
 /// <summary>Lets the hero's map show more of the rooms around him.</summary>
+[ClassName(ClassTag.SKILL)]
 public sealed record CfgRadar : SkillConfig
 {
     public int Count { get; init; } = 1;

@@ -8,6 +8,7 @@ using Varrowmede.Util;
 namespace Varrowmede.Ability.Passives;
 
 /// <summary>A scarecrow stands in for the hero in every fight.</summary>
+[ClassName(ClassTag.SKILL)]
 public sealed record CfgScarecrow : TriggeredConfig
 {
     protected override TriggeredEffect CreateEffect() => new CreateScarecrow();

@@ -8,6 +8,7 @@ using Varrowmede.Data.Battle;
 namespace Varrowmede.Ability.Passives;
 
 /// <summary>A leap with a blade gives its owner a jacket for a while.</summary>
+[ClassName(ClassTag.SKILL)]
 public sealed record CfgStrikeJacket : SkillConfig, IContinueEffectCfg
 {
     /// <summary>The share of his health that the jacket takes before he is hurt.</summary>

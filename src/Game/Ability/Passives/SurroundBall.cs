@@ -10,6 +10,7 @@ using Varrowmede.Engine.Ground;
 namespace Varrowmede.Ability.Passives;
 
 /// <summary>Two balls that circle the owner and hurt whomever they touch.</summary>
+[ClassName(ClassTag.SKILL)]
 public sealed record CfgSurroundBall : SkillConfig, ISurroundConfig
 {
     public float RotateSpeed { get; init; }

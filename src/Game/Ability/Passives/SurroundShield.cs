@@ -8,6 +8,7 @@ using Varrowmede.Protocol;
 namespace Varrowmede.Ability.Passives;
 
 /// <summary>Two shields that circle the owner and stop shots until they are worn out.</summary>
+[ClassName(ClassTag.SKILL)]
 public sealed record CfgSurroundShield : SkillConfig, ISurroundConfig
 {
     public float RotateSpeed { get; init; }
@@ -51,6 +52,7 @@ public sealed class SurroundShield : SurroundEffect<CfgSurroundShield>
 }
 
 /// <summary>A shield all round the owner that stops a number of shots.</summary>
+[ClassName(ClassTag.SKILL)]
 public sealed record CfgSurroundShieldNotRotate : SkillConfig
 {
     public int Count { get; init; }

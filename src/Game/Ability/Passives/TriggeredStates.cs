@@ -9,6 +9,7 @@ using Varrowmede.Util.Expressions;
 namespace Varrowmede.Ability.Passives;
 
 /// <summary>Lays a state on its owner whenever something happens to him.</summary>
+[ClassName(ClassTag.SKILL)]
 public sealed record CfgTriggeredContinueEffect : TriggeredConfig
 {
     public EffectTrigger Trigger { get; init; }
@@ -34,6 +35,7 @@ public sealed class TriggeredContinueEffect(CfgTriggeredContinueEffect config) :
 }
 
 /// <summary>Lays a state on the nearest enemies instead.</summary>
+[ClassName(ClassTag.SKILL)]
 public sealed record CfgTriggeredContinueEffectForEnemy : TriggeredConfig
 {
     public EffectTrigger Trigger { get; init; }
@@ -60,6 +62,7 @@ public sealed class TriggeredContinueEffectForEnemy(CfgTriggeredContinueEffectFo
 }
 
 /// <summary>Each dodge gives its owner a jacket.</summary>
+[ClassName(ClassTag.SKILL)]
 public sealed record CfgDodgeAddJacket : TriggeredConfig
 {
     public float JacketPctOfLife { get; init; }
@@ -81,6 +84,7 @@ public sealed class DodgeAddJacketEffect(CfgDodgeAddJacket config) : TriggeredEf
 }
 
 /// <summary>Changes somebody's numbers as long as he carries harmful states.</summary>
+[ClassName(ClassTag.SKILL)]
 public sealed record CfgPropertyEffectByDebuff : TriggeredConfig
 {
     public OneProperty[] Properties { get; init; } = [];
@@ -110,6 +114,7 @@ public sealed class PropertyEffectByDebuff(CfgPropertyEffectByDebuff config) : T
 }
 
 /// <summary>Changes a number of its owner by a formula of his health.</summary>
+[ClassName(ClassTag.SKILL)]
 public sealed record CfgPropertyEffectByLife : TriggeredConfig
 {
     /// <summary>It may use <c>hp_total</c>, all the health that he can have, and <c>hp_loss</c>, what he lacks of it.</summary>

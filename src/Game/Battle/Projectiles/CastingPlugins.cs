@@ -6,6 +6,7 @@ using Varrowmede.Battle.Entity;
 namespace Varrowmede.Battle.Projectiles;
 
 /// <summary>After a while in the air, a shot becomes a burst of others.</summary>
+[ClassName(ClassTag.PLUGIN)]
 public sealed record CfgBulletSplitAfterTime : CfgFixedBulletAttack, IProjectilePluginConfig
 {
     public float FlyTime { get; init; } = 1;
@@ -35,6 +36,7 @@ public sealed class BulletSplitAttack(CfgBulletSplitAfterTime config) : IProject
 }
 
 /// <summary>Shots attack by themselves while they fly.</summary>
+[ClassName(ClassTag.PLUGIN)]
 public sealed record CfgBulletMovePlugin : PluginConfig, IProjectilePluginConfig
 {
     public float Interval { get; init; }
@@ -63,6 +65,7 @@ public sealed class BulletMoveAttackPlugin(CfgBulletMovePlugin config) : SimpleC
 }
 
 /// <summary>Somebody appears where a thrown shot comes down.</summary>
+[ClassName(ClassTag.SKILL)]
 public sealed record CfgCreatureSummonOnProjectileTarget : ShotSkill, IGetRelatedMonsterId
 {
     public SingleSummom SummomCfg { get; init; } = new();

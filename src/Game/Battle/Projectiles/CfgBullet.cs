@@ -34,30 +34,40 @@ public sealed record CfgBullet : IProjectileCfg
 
     public BattleMoveType MoveType { get; init; }
 
+    [EnumConditionDisplay(nameof(MoveType), BattleMoveType.FlyRay, BattleMoveType.Tracking)]
     public float MoveDistance { get; init; } = 99;
 
     public float BulletSpeed { get; init; } = 10;
 
     /// <summary>The top of an arc.</summary>
+    [EnumConditionDisplay(nameof(MoveType), BattleMoveType.Parabolic, BattleMoveType.Bezier)]
     public float BezierHeight { get; init; } = 1;
 
+    [EnumConditionDisplay(nameof(MoveType), BattleMoveType.Parabolic)]
     public float EndHeight { get; init; }
 
     /// <summary>An arc of this length in place of one that ends at the target; 0: to the target.</summary>
+    [EnumConditionDisplay(nameof(MoveType), BattleMoveType.Parabolic)]
     public float FlyLength { get; init; }
 
     /// <summary>Null flies at one speed.</summary>
+    [EnumConditionDisplay(nameof(MoveType), BattleMoveType.Tracking, BattleMoveType.FlyRay)]
     public Acceleration? AccelerationParam { get; init; }
 
+    [EnumConditionDisplay(nameof(MoveType), BattleMoveType.Tracking)]
     public Tracking TrackingParam { get; init; } = new();
 
+    [EnumConditionDisplay(nameof(MoveType), BattleMoveType.Sine)]
     public Curve CurveParam { get; init; } = new(1, 1);
 
+    [EnumConditionDisplay(nameof(MoveType), BattleMoveType.Round)]
     public Arc RoundParam { get; init; } = new(10, 100);
 
     /// <summary>Shows where an arc will land, so many seconds before.</summary>
+    [EnumConditionDisplay(nameof(MoveType), BattleMoveType.Parabolic)]
     public string FallWaringFx { get; init; } = "";
 
+    [EnumConditionDisplay(nameof(MoveType), BattleMoveType.Parabolic)]
     public float FallWaringFxTime { get; init; }
 
     /// <summary>Bursts where it ends; 0: it does not.</summary>

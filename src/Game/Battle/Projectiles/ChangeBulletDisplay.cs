@@ -1,6 +1,8 @@
+using Varrowmede.Ability;
 namespace Varrowmede.Battle.Projectiles;
 
 /// <summary>Shots look different, and are the same.</summary>
+[ClassName(ClassTag.PLUGIN)]
 public sealed record CfgChangeBulletDisplay : ShotSkill
 {
     /// <summary>The effect that shows them from now on.</summary>

@@ -35,8 +35,8 @@ public sealed record BulletEmitter(
     int BulletCount = 1,
     int LineCount = 1,
     EmitShape Shape = EmitShape.LINE,
-    float ShapeHorizontalGap = 0,
-    float ShapeVerticalGap = 0,
+    [property: EnumConditionHide(nameof(BulletEmitter.Shape), EmitShape.LINE)] float ShapeHorizontalGap = 0,
+    [property: EnumConditionHide(nameof(BulletEmitter.Shape), EmitShape.LINE)] float ShapeVerticalGap = 0,
     EmitterGroup Group = EmitterGroup.FRONT);
 
 /// <summary>When the projectiles of a shot leave, and how straight.</summary>

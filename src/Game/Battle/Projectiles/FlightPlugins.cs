@@ -10,6 +10,7 @@ using DestroyWhen = Varrowmede.Battle.Projectiles.Bullet.DestroyWhen;
 namespace Varrowmede.Battle.Projectiles;
 
 /// <summary>Shots go through whom they hit.</summary>
+[ClassName(ClassTag.SKILL)]
 public sealed record CfgPiercingAttack : ShotSkill
 {
     /// <summary>Times the damage to everybody after the first.</summary>
@@ -32,6 +33,7 @@ public sealed class PiercingAttack(CfgPiercingAttack config) : IProjectilePlugin
 }
 
 /// <summary>Shots bounce off walls.</summary>
+[ClassName(ClassTag.SKILL)]
 public sealed record CfgRebound : ShotSkill
 {
     public int Times { get; init; } = 1;
@@ -79,6 +81,7 @@ public sealed class BulletRebound(CfgRebound config) : IProjectilePlugin
 }
 
 /// <summary>A hit sends the shot on to the next enemy.</summary>
+[ClassName(ClassTag.SKILL)]
 public sealed record CfgBounceBetweenObject : ShotSkill
 {
     /// <summary>How many it hits in one flight.</summary>
@@ -137,6 +140,7 @@ public sealed class BounceBetweenObject(CfgBounceBetweenObject config) : IProjec
 }
 
 /// <summary>Shots fly through everybody, turn, and come back.</summary>
+[ClassName(ClassTag.SKILL)]
 public sealed record CfgBoomerang : ShotSkill
 {
     public Tracking Tracking { get; init; } = new(AngleSpeed: 720, MaxAngle: 360);
@@ -189,6 +193,7 @@ public sealed class Boomerang(CfgBoomerang config) : IProjectilePlugin
 }
 
 /// <summary>Shots fly on after a critical hit.</summary>
+[ClassName(ClassTag.SKILL)]
 public sealed record CfgCritalPiercingAttack : ShotSkill
 {
     public override IProjectilePlugin CreateProjectilePlugin() => new CritalPiercingAttackPlugin();
@@ -217,6 +222,7 @@ public sealed class ThroughObstacleAndEnemyAttack : IProjectilePlugin
 }
 
 /// <summary>Tells others where the shot is, so that they can go after it.</summary>
+[ClassName(ClassTag.SKILL)]
 public sealed record CfgFindableBullet : ShotSkill
 {
     public override IProjectilePlugin CreateProjectilePlugin() => new FindAbleBullet();

@@ -8,6 +8,7 @@ using Varrowmede.Battle.Map;
 namespace Varrowmede.Battle.Projectiles;
 
 /// <summary>Every hit lays a state on the victim: a fire, a chill.</summary>
+[ClassName(ClassTag.SKILL)]
 public sealed record CfgElementBullet : ShotSkill
 {
     public int BuffId { get; init; }
@@ -29,6 +30,7 @@ public sealed class AddBuffOnTarget(CfgElementBullet config) : IProjectilePlugin
 }
 
 /// <summary>Every hit lets lightning go from the victim to others.</summary>
+[ClassName(ClassTag.SKILL)]
 public sealed record CfgElectricOnHitFirstTarget : ShotSkill
 {
     public CfgExploreElectric CfgExploreElectric { get; init; } = new();
@@ -50,6 +52,7 @@ public sealed class ElectricOnHitTarget(CfgElectricOnHitFirstTarget config) : IP
 }
 
 /// <summary>Shots are larger, or smaller, and as much stronger as that is worth.</summary>
+[ClassName(ClassTag.SKILL)]
 public sealed record CfgScaleBullet : ShotSkill
 {
     public float Size { get; init; } = 1;
@@ -77,6 +80,7 @@ public sealed class ScaleBullet(CfgScaleBullet config) : IProjectilePlugin
 }
 
 /// <summary>Damage depends on how long the shot has flown.</summary>
+[ClassName(ClassTag.SKILL)]
 public sealed record CfgTimeChangeDamage : ShotSkill
 {
     public float MinScale { get; init; } = 1;
@@ -103,6 +107,7 @@ public sealed class TimeChangeDamage(CfgTimeChangeDamage config) : IProjectilePl
 }
 
 /// <summary>No two shots are equally strong.</summary>
+[ClassName(ClassTag.PLUGIN)]
 public sealed record CfgProjectileRandomDamageWrapper : PluginConfig, IProjectilePluginConfig
 {
     public float MinScale { get; init; } = 1;
@@ -119,6 +124,7 @@ public sealed class ProjectileRandomDamagePlugin(float one, float other) : IProj
 }
 
 /// <summary>For a moment after a blow, the blade wipes hostile shots away.</summary>
+[ClassName(ClassTag.PLUGIN)]
 public sealed record CfgEraseBulletPlugin : PluginConfig, ICloseAttackPluginConfig
 {
     public float ValidTime { get; init; } = 0.1f;

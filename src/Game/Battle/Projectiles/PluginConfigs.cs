@@ -48,6 +48,7 @@ public abstract record PluginConfig : SkillConfig
 }
 
 /// <summary>The first enemy whom a shot hits bursts.</summary>
+[ClassName(ClassTag.SKILL)]
 public sealed record CfgExploreOnHitFirstTarget : ShotSkill
 {
     public CfgExplode Config { get; init; } = new();
@@ -62,6 +63,7 @@ public sealed record CfgExploreOnHitFirstTarget : ShotSkill
 }
 
 /// <summary>Lets what an attack sends burst.</summary>
+[ClassName(ClassTag.PLUGIN)]
 public record CfgExplodeWrapper : PluginConfig, IProjectilePluginConfig, ICloseAttackPluginConfig
 {
     /// <summary>Wherever a shot ends.</summary>
@@ -80,12 +82,14 @@ public record CfgExplodeWrapper : PluginConfig, IProjectilePluginConfig, ICloseA
 }
 
 /// <summary>The same with a second round.</summary>
+[ClassName(ClassTag.PLUGIN)]
 public sealed record CfgExplodeDoubleWrapper : CfgExplodeWrapper
 {
     protected override Exploder Create() => new ExploderDouble(Trigger, Config);
 }
 
 /// <summary>A blast that pulls everybody in and hurts nobody.</summary>
+[ClassName(ClassTag.PLUGIN)]
 public sealed record CfgBlackHole : CfgExplodeWrapper
 {
     protected override Exploder Create() => new(Trigger, Config) { CustomChecker = Attract };

@@ -86,6 +86,7 @@ public class Trail(TrailConfig config)
 }
 
 /// <summary>Shots leave a trail.</summary>
+[ClassName(ClassTag.SKILL)]
 public sealed record CfgBulletTrail : ShotSkill
 {
     public TrailConfig TrailConfig { get; init; } = new();

@@ -10,6 +10,7 @@ namespace Varrowmede.Battle.Projectiles;
 /// Turns whom a shot hits into another monster. When all that are left have become the same one, all fall, and the plug-in
 /// rests until the next room of the run.
 /// </summary>
+[ClassName(ClassTag.PLUGIN)]
 public sealed record CfgTransgenic : PluginConfig, IProjectilePluginConfig
 {
     public int[] Ids { get; init; } = [];

@@ -22,13 +22,16 @@ public abstract class BattleTerrain : KComponentBase
 
     protected RoomFloor Floor { get; private set; } = null!;
 
+    /// <summary>Lets it look the same each time that it is made.</summary>
+    public int? Seed { get; init; }
+
     /// <summary>The scenery's own chance, which no rule depends on.</summary>
     public SeededRandom GetRandom() => fixedRandom;
 
     /// <summary>Lays an empty floor between walls, with a shut gate on each side that has an exit.</summary>
     public virtual void Init(TerrainTemplate template, BattleMap map)
     {
-        fixedRandom = new SeededRandom((int)Host.Time.Tick);
+        fixedRandom = new SeededRandom(Seed ?? (int)Host.Time.Tick);
         Template = template;
         var theme = Host.Assets.Load<RoomTheme>(template.Room) ?? new RoomTheme();
         Floor = new RoomFloor(theme, map.Size.X, map.Size.Y);

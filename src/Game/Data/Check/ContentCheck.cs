@@ -17,6 +17,8 @@ public sealed class ContentCheck
         ReferenceRules.TablesAreSound,
         ReferenceRules.EverythingNamedExists,
         SkillRules.SkillsNameWhatExists,
+        SkillRules.SkillsNameTheRightKind,
+        SkillRules.MembersHaveAMeaning,
         SkillRules.EffectsNameTheirSounds,
         TextRules.TextsCanBeFilledIn,
         InterfaceRules.LayoutsCanBeBuilt,

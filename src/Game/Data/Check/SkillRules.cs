@@ -5,6 +5,7 @@ using Varrowmede.Ability;
 using Varrowmede.Data.Battle;
 using Varrowmede.Engine;
 using Varrowmede.Engine.Scene;
+using Varrowmede.Tools;
 using Varrowmede.Util;
 
 namespace Varrowmede.Data.Check;
@@ -17,6 +18,15 @@ internal static class SkillRules
     [
         (["audio", "audios", "sound", "sounds", "soundEffect"], new SoundAttribute()),
         (["fx", "fxPath", "effect", "effects", "template"], new AssetAttribute("effects/{0}")),
+    ];
+
+    /// <summary>What a member of this name may name.</summary>
+    private static readonly (string[] Endings, ClassTag[] Tags)[] KindMembers =
+    [
+        (["buffId"], [ClassTag.CONTINUE_EFFECTS]),
+        (["attackId", "atkId", "chargeId", "ids", "skillId"], [ClassTag.ATTACK, ClassTag.OTHERS, ClassTag.CONTINUE_EFFECTS]),
+        (["plugins", "processors"], [ClassTag.PLUGIN, ClassTag.SKILL]),
+        (["passiveSkills"], [ClassTag.SKILL, ClassTag.CONTINUE_EFFECTS]),
     ];
 
     private static readonly (string[] Endings, ReferenceAttribute Reference)[] NumberMembers =
@@ -35,6 +45,30 @@ internal static class SkillRules
         }
     }
 
+    public static void SkillsNameTheRightKind(ContentCheck check)
+    {
+        foreach (var (file, member, cell) in Cells())
+        {
+            if (cell is int id && TagsOf(member) is { } tags && TagOf(id) is { } tag && !tags.Contains(tag))
+                check.Mistake(new ContentError(file, 0, 0, $"{member}: {id} is of the kind {tag}, not {string.Join(" or ", tags)}."));
+        }
+    }
+
+    /// <summary>Whoever writes such a member believes that it does something.</summary>
+    public static void MembersHaveAMeaning(ContentCheck check)
+    {
+        var members =
+            from skill in Skills()
+            from part in PartsOf(skill.Config)
+            from property in PropertiesOf(part)
+            let condition = property.GetCustomAttribute<EnumConditionAttribute>()
+            where condition?.Counts(part) == false
+                && !Equals(property.GetValue(part), property.GetValue(Samples.Make(part.GetType())))
+            select (skill.File, property.Name, Condition: condition);
+        foreach (var (file, member, condition) in members)
+            check.Mistake(new ContentError(file, 0, 0, $"{member} has no meaning with this {condition.Condition}."));
+    }
+
     public static void EffectsNameTheirSounds(ContentCheck check)
     {
         var assets = Host.Current.Assets;
@@ -51,38 +85,47 @@ internal static class SkillRules
         where ReferenceOf(cell.Member, cell.Value) is RowOfAttribute<KTableMonster>
         select (int)cell.Value;
 
-    /// <summary>All texts and whole numbers in the files of skills.</summary>
-    private static IEnumerable<(string File, string Member, object Value)> Cells() =>
+    private static IEnumerable<(string File, SkillConfig Config)> Skills() =>
         from address in Host.Current.Assets.AddressesBelow(SkillLibrary.Folder)
         where int.TryParse(address[SkillLibrary.Folder.Length..], out _)
         let skill = Res.LoadConfig(int.Parse(address[SkillLibrary.Folder.Length..], CultureInfo.InvariantCulture))
         where skill != null
-        from cell in CellsOf(skill)
-        select ($"assets/{address}.json", cell.Member, cell.Value);
+        select ($"assets/{address}.json", skill);
 
-    private static IEnumerable<(string Member, object Value)> CellsOf(object part)
+    /// <summary>All texts and whole numbers in the files of skills.</summary>
+    private static IEnumerable<(string File, string Member, object Value)> Cells() =>
+        from skill in Skills()
+        from part in PartsOf(skill.Config)
+        from property in PropertiesOf(part)
+        from item in ItemsOf(part, property)
+        where item is string or int
+        select (skill.File, property.Name, item);
+
+    /// <summary>An object with all that it holds.</summary>
+    private static IEnumerable<object> PartsOf(object part) =>
+        PropertiesOf(part).SelectMany(property => ItemsOf(part, property))
+            .Where(item => item.GetType() is { IsEnum: false } type && type.Assembly == typeof(SkillRules).Assembly)
+            .SelectMany(PartsOf).Prepend(part);
+
+    private static IEnumerable<PropertyInfo> PropertiesOf(object part) =>
+        part.GetType().GetProperties(BindingFlags.Instance | BindingFlags.Public)
+            .Where(property => property.Name != nameof(SkillConfig.Id) && property.CanWrite);
+
+    private static IEnumerable<object> ItemsOf(object part, PropertyInfo property) => property.GetValue(part) switch
     {
-        foreach (var property in part.GetType().GetProperties(BindingFlags.Instance | BindingFlags.Public))
-        {
-            if (property.Name == nameof(SkillConfig.Id) || !property.CanWrite || property.GetValue(part) is not { } value)
-                continue;
+        null => [],
+        IEnumerable list and not string => list.Cast<object>(),
+        var value => [value],
+    };
 
-            foreach (var item in value is IEnumerable list and not string ? list.Cast<object>() : [value])
-            {
-                if (item is string or int)
-                {
-                    yield return (property.Name, item);
-                }
-                else if (item.GetType() is { IsEnum: false } type && type.Assembly == typeof(SkillRules).Assembly)
-                {
-                    foreach (var cell in CellsOf(item))
-                        yield return cell;
-                }
-            }
-        }
-    }
+    private static ClassTag[]? TagsOf(string member) => KindMembers.FirstOrDefault(kind => IsOf(kind.Endings, member)).Tags;
+
+    private static ClassTag? TagOf(int skill) => Res.LoadConfig(skill)?.GetType().GetCustomAttribute<ClassNameAttribute>()?.Tag;
+
+    private static bool IsOf(string[] endings, string member) =>
+        endings.Any(ending => member.EndsWith(ending, StringComparison.OrdinalIgnoreCase));
 
     private static ReferenceAttribute? ReferenceOf(string member, object cell) => (cell is string ? TextMembers : NumberMembers)
-        .FirstOrDefault(kind => kind.Endings.Any(ending => member.EndsWith(ending, StringComparison.OrdinalIgnoreCase)))
+        .FirstOrDefault(kind => IsOf(kind.Endings, member))
         .Reference;
 }

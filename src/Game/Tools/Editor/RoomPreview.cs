@@ -40,7 +40,7 @@ public class RoomPreview : BattleField
 
     protected override BattleTerrain CreateTerrain()
     {
-        var terrain = new Node("terrain", Node).Add<BattleTerrainRL>();
+        var terrain = new Node("terrain", Node).Add(new BattleTerrainRL { Seed = 1 });
         terrain.Init(Scenery, map);
         return terrain;
     }
