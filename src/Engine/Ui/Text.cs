@@ -99,6 +99,13 @@ public sealed class Text : Widget
 
     internal float ShownLineHeight => LineHeightAt(ShownSize);
 
+    private float MiddleOfFirstLine => VerticalAlign switch
+    {
+        VerticalAlign.Top => Rect.Local.Max.Y - ShownLineHeight / 2,
+        VerticalAlign.Bottom => Rect.Local.Min.Y + ShownLineHeight * (lines.Count - 0.5f),
+        _ => Rect.Local.Centre.Y + ShownLineHeight * (lines.Count - 1) / 2,
+    };
+
     internal ShapedText Shaped
     {
         get
@@ -134,12 +141,16 @@ public sealed class Text : Widget
         return lines;
     }
 
-    /// <summary>Way from the left side of the rectangle to a character of the first line.</summary>
-    internal float CaretAt(int character)
+    /// <summary>Way from the middle of the rectangle's left side to the place before a character.</summary>
+    internal Vector2 CaretAt(int character)
     {
-        var line = Fit()[0];
-        var before = Shaped.Glyphs.Take(line.End).Where(glyph => glyph.Character < character);
-        return StartOf(line) + before.Sum(glyph => glyph.Advance) * ShownSize;
+        Fit();
+        var row = Math.Max(0, lines.FindLastIndex(line => line.First < line.End && Shaped.Glyphs[line.First].Character <= character));
+        var line = lines[row];
+        var before = Shaped.Glyphs.Take(line.First..line.End).Where(glyph => glyph.Character < character);
+        return new Vector2(
+            StartOf(line) + before.Sum(glyph => glyph.Advance) * ShownSize,
+            MiddleOfFirstLine - row * ShownLineHeight - Rect.Local.Centre.Y);
     }
 
     protected internal override void Draw(Brush brush)
@@ -162,16 +173,10 @@ public sealed class Text : Widget
     private void DrawLines(Brush brush, float outline, bool isEdge)
     {
         var pen = new GlyphPen(brush, ShownSize, outline);
-        var box = Rect.Local;
-        var middle = VerticalAlign switch
-        {
-            VerticalAlign.Top => box.Max.Y - ShownLineHeight / 2,
-            VerticalAlign.Bottom => box.Min.Y + ShownLineHeight * (lines.Count - 0.5f),
-            _ => box.Centre.Y + ShownLineHeight * (lines.Count - 1) / 2,
-        };
+        var middle = MiddleOfFirstLine;
         foreach (var line in lines)
         {
-            var x = box.Min.X + StartOf(line);
+            var x = Rect.Local.Min.X + StartOf(line);
             for (var i = line.First; i < line.End && Shaped.Glyphs[i].Character < VisibleCharacters; i++)
             {
                 var glyph = Shaped.Glyphs[i];

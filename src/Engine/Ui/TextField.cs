@@ -4,7 +4,7 @@ using Varrowmede.Engine.Input;
 
 namespace Varrowmede.Engine.Ui;
 
-/// <summary>A line that players type into.</summary>
+/// <summary>What players type into: a line, or several when the label wraps.</summary>
 public sealed class TextField : Control, IPressHandler
 {
     private int caret;
@@ -135,9 +135,9 @@ public sealed class TextField : Control, IPressHandler
 
         Caret.Node.SetActive(HasFocus && Host.Time.Real % 1 < 0.6);
         var place = Label.CaretAt(caret);
-        Caret.AnchoredPosition = new Vector2(place, 0);
+        Caret.AnchoredPosition = place;
         // a text that is too long moves left until the caret is in sight
-        var next = HasFocus ? MathF.Min(0, Label.Rect.Size.X - place) : 0;
+        var next = HasFocus ? MathF.Min(0, Label.Rect.Size.X - place.X) : 0;
         Label.Rect.AnchoredPosition += new Vector2(next - shift, 0);
         shift = next;
     }

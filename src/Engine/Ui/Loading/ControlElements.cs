@@ -9,6 +9,9 @@ internal static class ControlElements
     private const float BarInset = 6;
     private const float FieldInset = 32;
 
+    /// <summary>What several lines keep from the upper and the lower side.</summary>
+    private const float FieldLineInset = 22;
+
     public static Action? Button(Node node, XmlFields fields)
     {
         WidgetElements.AddImage(node, fields);
@@ -90,7 +93,8 @@ internal static class ControlElements
             Interactable = fields.Flag("interactable", true),
         });
         var window = Part(node, "window");
-        window.Rect!.Fill(FieldInset, 0, FieldInset, 0);
+        var edge = fields.Flag("wrap") ? FieldLineInset : 0;
+        window.Rect!.Fill(FieldInset, edge, FieldInset, edge);
         window.Add(new Group { Clips = true });
         var align = fields.Choice("align", Align.Left);
         var hint = WidgetElements.AddText(Part(window, "hint"), fields, "hintInk", align);
