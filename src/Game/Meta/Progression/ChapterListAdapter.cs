@@ -8,15 +8,16 @@ using Varrowmede.Engine.Ui;
 using Varrowmede.Player;
 using Varrowmede.Protocol;
 using Varrowmede.Runtime;
+using Varrowmede.Ui;
 using Varrowmede.Util;
 
 namespace Varrowmede.Meta.Progression;
 
 /// <summary>
-/// The chapters of a mode side by side. The one in the middle is chosen and larger than the others. It changes by a drag,
-/// the wheel, or a tap on a neighbour, and the landscape moves along.
+/// The chapters of a mode side by side. The one in the middle is chosen and larger than the others, and the landscape moves
+/// along with them.
 /// </summary>
-public sealed class ChapterListAdapter : View, IDragHandler, IWheelHandler
+public sealed class ChapterListAdapter : Carousel
 {
     public const string NORMAL_PATH = "prepare_bg_normal";
     public const string MASTER_PATH = "prepare_bg_master";
@@ -28,11 +29,6 @@ public sealed class ChapterListAdapter : View, IDragHandler, IWheelHandler
     /// <summary>How far from its centre its lock stands, where the edge of the screen does not cut it.</summary>
     private const float AsideLock = 128;
 
-    /// <summary>The part of the way to the next chapter after which a drag ends there.</summary>
-    private const float EnoughForNext = 0.15f;
-    private const float SnapSeconds = 0.3f;
-
-    public required Node content;
     public required ChapterListItemView itemTemplate;
 
     private readonly List<ChapterListItemView> items = [];
@@ -40,22 +36,12 @@ public sealed class ChapterListAdapter : View, IDragHandler, IWheelHandler
     private GameObjPool pool = null!;
     private PrepareBg? normalBg;
     private PrepareBg? masterBg;
-    private Tween? snap;
-    private int selected;
-    private float shownOffset = float.NaN;
+
+    protected override int Count => items.Count;
+
+    protected override float Step => itemTemplate.Node.Rect!.SizeDelta.X;
 
     private bool IsByDay => preparePage.CurrentMode == GameMode.Roguelike;
-
-    private ScrollView Scroll => Node.Get<ScrollView>()!;
-
-    private float Step => itemTemplate.Node.Rect!.SizeDelta.X;
-
-    /// <summary>How far the chapters have moved to the left.</summary>
-    private float Offset
-    {
-        get => -content.Rect!.AnchoredPosition.X;
-        set => content.Rect!.AnchoredPosition = content.Rect.AnchoredPosition with { X = -value };
-    }
 
     /// <summary>Where the home screen remembers a new chapter until it has shown how that opens.</summary>
     public static LSKey NewUnlockedKey(GameMode mode) =>
@@ -81,14 +67,10 @@ public sealed class ChapterListAdapter : View, IDragHandler, IWheelHandler
             item.button.Clicked.Add(() => MoveTo(index));
             items.Add(item);
         });
-        snap?.Kill();
-        selected = Math.Max(0, KTableManager.GetChapterByID(targetChapterId)?.Index ?? 0);
-        Offset = selected * Step;
-        Host.Display.Refresh();
-        Follow();
+        StandAt(KTableManager.GetChapterByID(targetChapterId)?.Index ?? 0);
     }
 
-    public ChapterListItemView? GetMiddleItem() => items.ElementAtOrDefault(selected);
+    public ChapterListItemView? GetMiddleItem() => items.ElementAtOrDefault(Selected);
 
     /// <summary>Shows how a new chapter opens, if there is one, and then chooses the chapter in the middle.</summary>
     public IEnumerator TryPlayUnlockAnim(Action? completed)
@@ -118,67 +100,34 @@ public sealed class ChapterListAdapter : View, IDragHandler, IWheelHandler
         completed?.Invoke();
     }
 
-    void IDragHandler.OnDragStart(PointerEvent touch)
+    protected override void OnLeave()
     {
-        if (Scroll.CanInteract)
-            Leave();
-    }
-
-    void IDragHandler.OnDrag(PointerEvent touch) { }
-
-    void IDragHandler.OnDragEnd(PointerEvent touch)
-    {
-        if (!Scroll.CanInteract)
-            return;
-
-        var way = Offset / Step - selected;
-        var chapters = MathF.Abs(way) < EnoughForNext ? 0 : Math.Max(1, (int)MathF.Round(MathF.Abs(way)));
-        SnapTo(selected + MathF.Sign(way) * chapters);
-    }
-
-    void IWheelHandler.OnWheel(Vector2 turn) => MoveTo(selected - MathF.Sign(turn.X + turn.Y));
-
-    protected override void OnLateUpdate()
-    {
-        if (Offset != shownOffset)
-            Follow();
-    }
-
-    private void MoveTo(int index)
-    {
-        index = Math.Clamp(index, 0, Math.Max(items.Count - 1, 0));
-        if (index == selected || !Scroll.CanInteract)
-            return;
-
-        Leave();
-        SnapTo(index);
-    }
-
-    /// <summary>The chapters begin to move.</summary>
-    private void Leave()
-    {
-        snap?.Kill();
         GetMiddleItem()?.Select(preparePage.CurrentMode, selected: false, withAnimation: true);
         preparePage.OnBeginDrag();
     }
 
-    private void SnapTo(int index)
-    {
-        selected = Math.Clamp(index, 0, Math.Max(items.Count - 1, 0));
-        snap = Tween.Of(Offset, selected * Step, SnapSeconds, value => Offset = value, EaseType.CubicOut)
-            .Then(OnSnappingFinished).Run(this);
-    }
-
-    private void OnSnappingFinished()
+    protected override void OnSnappingFinished()
     {
         SelectItem();
         preparePage.OnEndDrag();
     }
 
+    /// <summary>Names fade and islands shrink with their distance from the middle.</summary>
+    protected override void Place(int index, float way)
+    {
+        var (item, away) = (items[index], MathF.Abs(way));
+        item.chapterTitle.GetOrAdd<Group>().Alpha = 1 - MathF.Min(1, 2 * away);
+        item.island.Scale = new Vector3(1 + (AsideScale - 1) * away);
+        item.island.Rect!.AnchoredPosition = new Vector2(0, AsideY * away);
+        item.imgLock.Rect!.AnchoredPosition = item.imgLock.Rect!.AnchoredPosition with { X = -AsideLock * way };
+    }
+
+    protected override void OnMoved() => (IsByDay ? normalBg : masterBg)?.UpdateBgPos(Offset);
+
     private void SelectItem()
     {
         for (var i = 0; i < items.Count; i++)
-            items[i].Select(preparePage.CurrentMode, i == selected, withAnimation: i == selected);
+            items[i].Select(preparePage.CurrentMode, i == Selected, withAnimation: i == Selected);
         if (GetMiddleItem() is { } middle)
             preparePage.OnSelectChapter(middle.ChapterId);
     }
@@ -199,22 +148,5 @@ public sealed class ChapterListAdapter : View, IDragHandler, IWheelHandler
         var landscape = new Node(path, preparePage.View.bgRoot).Add<PrepareBg>();
         landscape.Init(path, preparePage.CurrentMode, pool, preparePage.View.decorationItem.Template!);
         return landscape;
-    }
-
-    /// <summary>Names fade and islands shrink with their distance from the middle.</summary>
-    private void Follow()
-    {
-        shownOffset = Offset;
-        for (var i = 0; i < items.Count; i++)
-        {
-            var way = Math.Clamp(i - Offset / Step, -1, 1);
-            var away = MathF.Abs(way);
-            items[i].chapterTitle.GetOrAdd<Group>().Alpha = 1 - MathF.Min(1, 2 * away);
-            items[i].island.Scale = new Vector3(1 + (AsideScale - 1) * away);
-            items[i].island.Rect!.AnchoredPosition = new Vector2(0, AsideY * away);
-            items[i].imgLock.Rect!.AnchoredPosition = items[i].imgLock.Rect!.AnchoredPosition with { X = -AsideLock * way };
-        }
-
-        (IsByDay ? normalBg : masterBg)?.UpdateBgPos(Offset);
     }
 }
