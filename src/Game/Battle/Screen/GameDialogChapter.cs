@@ -76,7 +76,9 @@ public sealed class GameDialogChapter : GameDialog, IBattleScreen
 
     public override void OnBattleFinished(bool succ)
     {
-        if (data is BattleGameDataEvent)
+        if (data is BattleGameDataDungeon)
+            new GameDungeonClearDialog(succ, (BattleSceneDungeon)Scene!).Open();
+        else if (data is BattleGameDataEvent)
             new GameEventClearDialog(succ, (BattleSceneChapter)Scene!).Open();
         else
             GameRLClearDialog.Show(succ, Scene!);

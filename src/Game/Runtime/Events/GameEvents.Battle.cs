@@ -21,6 +21,10 @@ public static partial class GameEvents
         /// <summary>Begins the battle of an event, in whose record the entry is counted already.</summary>
         public static StartBattle SimpleEvent(GameMode mode, BattleRecordEx? record) =>
             Create(BattleGameData.NewData(mode, record?.Clone(), UserData.Current));
+
+        /// <summary>Begins a battle for the player's guild.</summary>
+        public static StartBattle Dungeon(BattleEnterArgsDungeon args) =>
+            Create(BattleGameData.NewData(GameMode.Dungeon, args, UserData.Current));
     }
 
     /// <summary>Begin a battle on a map that is being drawn.</summary>

@@ -25,6 +25,12 @@ public sealed class BattleGameDataDungeon : BattleGameDataChapterlike
 
     public KTableGuildDungeonEvent.Entry? Card => KTableManager.GetGuildDungeonEventByID(state.EventId);
 
+    /// <summary>For whom the battle is fought.</summary>
+    public BattleEnterArgsDungeon StartArgs => state.StartArgs;
+
+    /// <summary>What the battle is worth to the guild, once it is over.</summary>
+    public int Points => state.EventEnhancedPoint;
+
     protected override bool HasDrops => !NoDrop;
 
     public override BattleScene AttachScene(Node node) => node.Add<BattleSceneDungeon>();
@@ -48,12 +54,32 @@ public sealed class BattleGameDataDungeon : BattleGameDataChapterlike
 
     public override string Serialize() => KProto.FormatEnumAsInt(state);
 
+    protected override GameClearInfo Record(bool success)
+    {
+        CountPoints();
+        Player.Guild.TryDeclareActivityInfo(state);
+        Player.Guild.AddDungeonClearReward(state, RewardList, out _);
+        Player.Guild.AddTodayDungeonPoint(state);
+        return new GameClearInfo(success, this, ReturnPage) { Rewards = [.. state.EventEnhancedRewards] };
+    }
+
     protected override void DeserializeData(string text) => state = KProto.Parse<BattleSerializedDataDungeon>(text);
 
     protected override int ParseArgs(object? args)
     {
         state.StartArgs = (BattleEnterArgsDungeon)args!;
         return state.StartArgs.ChapterId;
+    }
+
+    /// <summary>The further the better. Of several cards that raise the points the last one counts, and the hero's own is the last.</summary>
+    private void CountPoints()
+    {
+        state.Point = state.EventEnhancedPoint = Chapter.GuildPointBase + MapLevelId * Chapter.GuildPointScale;
+        foreach (var id in state.StartArgs.GuildBuffEventId.Append(state.EventId))
+        {
+            if (KTableManager.GetGuildDungeonEventByID(id) is { EventType: GuildDungeonEventType.ENHANCE_POINT } card)
+                state.EventEnhancedPoint = (int)MathF.Floor(card.EventParamA * state.Point);
+        }
     }
 }
 
