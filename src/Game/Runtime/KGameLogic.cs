@@ -4,6 +4,7 @@ using Varrowmede.Data.Meta;
 using Varrowmede.Engine;
 using Varrowmede.Engine.Input;
 using Varrowmede.Meta.Events;
+using Varrowmede.Meta.Guild;
 using Varrowmede.Meta.Items;
 using Varrowmede.Meta.Letters;
 using Varrowmede.Platform;
@@ -32,6 +33,7 @@ public sealed class KGameLogic : KLogicBase
         events.Listen<GameEvents.ShowMonsterTowerDialog>(wish => new MainMonsterTowerDialog(wish.entry).Open());
         events.Listen<GameEvents.ShowNamed>(() => new MainNamedDialog().Open());
         Node.Add<SensitiveWordLogic>();
+        events.Listen<GameEvents.ShowHelpResultDialog>(() => new GuildHelpResultDialog().Open());
         events.Listen<GameEvents.ShowInbox>(() => new MainInboxDialog().Open());
         events.Listen<GameEvents.ShowInboxDetial>(wish => new MainInboxDetailDialog(wish.mail).Open());
     }

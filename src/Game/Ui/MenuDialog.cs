@@ -62,7 +62,10 @@ public sealed partial class MenuDialog : KGameDialogBase<MenuView>
         }
 
         IsDisplayed = true;
-        GetEventComp().Send(ShowResBarAnim.Create(this, ResBarMask));
+
+        // the page may have opened a dialog already, which has counters of its own or none
+        if (IsTopDialog)
+            GetEventComp().Send(ShowResBarAnim.Create(this, ResBarMask));
     }
 
     public override ResBarStyle GetResBarStyle(ResBar rb) => CurrentPage?.GetResBarStyle(rb) ?? ResBarStyle.Ignore;

@@ -97,6 +97,7 @@ public sealed class EventCard : View
                 icon.Address = card.Image;
                 KLocalizeLabel.SetText(content, card.EventTitle);
                 face.SetActive(true);
+                Node.Get<Image>()!.Colour = Colour.Clear;
                 Node.GetOrAdd<Group>().Alpha = isPicked ? 1 : 0.55f;
             })
             .Append(Tween.Of(0f, isPicked ? 1.12f : 0.92f, seconds, Narrow))

@@ -3,7 +3,6 @@ using System.Numerics;
 using Varrowmede.Data;
 using Varrowmede.Engine;
 using Varrowmede.Engine.Pools;
-using Varrowmede.Engine.Timing;
 using Varrowmede.Engine.Ui;
 using Varrowmede.Player;
 using Varrowmede.Protocol;

@@ -1,5 +1,7 @@
 using Varrowmede.Battle.Scene;
+using Varrowmede.Battle.Scene.Modes;
 using Varrowmede.Data;
+using Varrowmede.Meta.Guild;
 using Varrowmede.Meta.Shop;
 using Varrowmede.Net;
 using Varrowmede.Player;
@@ -43,6 +45,8 @@ public sealed partial class MainPreparePage : MainDialogPageBase<MainPrepareView
         base.Init(parent);
         view.adapter.Init(this);
         GameUtils.AddListener(view.btnPlay.button, Play);
+        view.guildDoor.Node.SetActive(ProjectConfig.IsOpen(OpenParts.Guild));
+        view.guildHelp.Node.SetActive(ProjectConfig.IsOpen(OpenParts.Guild));
         ListenToMasterButtons();
         menuDialog.timerRunner.Schedule(0, ScheduleMasterModeTicket, callOnInit: true);
     }
@@ -166,6 +170,8 @@ public sealed partial class MainPreparePage : MainDialogPageBase<MainPrepareView
         // what a run has brought home flies to its counters
         if (initArgs is GameClearInfo)
             Player.PlayPendingAnim(GameUtils.ScreenCentre);
+        if (initArgs is GameClearInfo { Data: BattleGameDataDungeon })
+            new GuildDialog(GuildDialog.Tab.Activity).Open();
         if (!menuDialog.IsTopDialog)
             return;
 

@@ -1,6 +1,7 @@
 using Varrowmede.Engine;
 using Varrowmede.Engine.Ui;
 using Varrowmede.Meta.Gifts;
+using Varrowmede.Meta.Guild;
 using Varrowmede.Meta.Letters;
 using Varrowmede.Meta.Season;
 using Varrowmede.Ui;
@@ -31,6 +32,8 @@ public sealed class MainPrepareView : DialogViewBase
     public required Image imgReadyWeapon;
     public required Text txtReadyWeapon;
     public required InboxBtn btnInbox;
+    public required GuildDoor guildDoor;
+    public required GuildHelpBtnInPrepare guildHelp;
     public required Button btnHelp;
     public required Button toMasterBtn;
     public required Button toNormalBtn;

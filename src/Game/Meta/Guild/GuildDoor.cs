@@ -1,0 +1,32 @@
+using Varrowmede.Engine;
+using Varrowmede.Engine.Ui;
+using Varrowmede.Runtime;
+using Varrowmede.Runtime.Events;
+using Varrowmede.Ui;
+using Varrowmede.Util;
+
+namespace Varrowmede.Meta.Guild;
+
+/// <summary>The way to the guild: layout <c>guild/door</c>. A red dot tells that something new waits behind it.</summary>
+public sealed class GuildDoor : View
+{
+    public required Button button;
+    public required Node news;
+
+    protected override void OnCreate()
+    {
+        GameUtils.AddListener(button, Open);
+        var events = KGameEventComponent.Create(Node);
+        events.Listen<GameEvents.ShowGuildBubble>(ShowNews);
+        events.Listen<GameEvents.OnReceiveFreshHelpReqOutOfGuildDialog>(ShowNews);
+    }
+
+    private void ShowNews() => news.SetActive(true);
+
+    private void Open()
+    {
+        news.SetActive(false);
+        KLocalStorage.SetLong(LSKey.GUILD_BUBBLE_CLICKED_TIME_HAS_ACTIVITY, TimeUtils.ServerTimestamp);
+        new GuildDialog(GuildDialog.Tab.Chat).Open();
+    }
+}
