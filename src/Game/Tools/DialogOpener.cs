@@ -85,10 +85,13 @@ public static class DialogOpener
         }
 
         var chapter = place == typeof(BattleSceneChapter)
-            ? KTableManager.GetEvent().Entries[0].GetRelatedChapterEntry()
-            : KTableManager.GetChapter().GetFirstChapter(GameMode.Roguelike);
+            ? KTableManager.GetEvent().LocalEventEntries[0].GetRelatedChapterEntry()
+            : KTableManager.GetChapter().GetFirstChapter(
+                place == typeof(BattleSceneDungeon) ? GameMode.Dungeon : GameMode.Roguelike);
         events.Send(RunBot.BattleOf(chapter!.Id));
-        while (Samples.Battle is not { Phase: not BattlePhase.STARTING })
+
+        // a battle that waits for the hero's first skill stands as well
+        while (Samples.Battle is not { Phase: not BattlePhase.STARTING } && KUIManager.Instance.GetTop() is not BattleSkillDialog)
         {
             // the story of a chapter comes before its first fight
             if (KUIManager.Instance.GetTop() is MainStoryDialog { IsClosing: false } story)

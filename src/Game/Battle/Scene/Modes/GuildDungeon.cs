@@ -65,9 +65,10 @@ public sealed class BattleGameDataDungeon : BattleGameDataChapterlike
 
     protected override void DeserializeData(string text) => state = KProto.Parse<BattleSerializedDataDungeon>(text);
 
+    /// <summary>A cellar alone is enough for a battle that is for nobody.</summary>
     protected override int ParseArgs(object? args)
     {
-        state.StartArgs = (BattleEnterArgsDungeon)args!;
+        state.StartArgs = args as BattleEnterArgsDungeon ?? new BattleEnterArgsDungeon { ChapterId = (int)args! };
         return state.StartArgs.ChapterId;
     }
 
