@@ -88,15 +88,16 @@ public sealed class Display(Host host)
     public void Paint(QuadList quads, float share = 1) => Paint(quads, share, null);
 
     /// <summary>A picture of one node with all below it, on a clear ground.</summary>
-    public Snapshot Capture(Node node)
+    /// <param name="pixels">Its width; without one it is as large as in the window.</param>
+    public Snapshot Capture(Node node, float? pixels = null)
     {
         var quads = new QuadList();
         var box = node.Rect!.Local.Transform(node.Rect.ToCanvas);
-        var toPixels = Matrix3x2.CreateTranslation(-box.Min.X, -box.Max.Y)
-            * Matrix3x2.CreateScale(PixelsPerUnit, -PixelsPerUnit);
+        var scale = pixels / box.Size.X ?? PixelsPerUnit;
+        var toPixels = Matrix3x2.CreateTranslation(-box.Min.X, -box.Max.Y) * Matrix3x2.CreateScale(scale, -scale);
         if (HasWatcher)
             Painter.Paint(node, quads, toPixels, Box.All, 1);
-        return Order(new Snapshot(host, quads, box.Size * PixelsPerUnit));
+        return Order(new Snapshot(host, quads, box.Size * scale));
     }
 
     /// <summary>A picture of everything that is seen now.</summary>

@@ -231,6 +231,10 @@ public sealed partial class KTableManager
 
     public static KTableRecipe.Entry? GetRecipeByID(int id) => GetRecipe().GetEntryByID(id);
 
+    public static KTableShare GetShare() => Find<KTableShare>();
+
+    public static KTableShare.Entry? GetShareByID(string id) => GetShare().GetEntryByID(id);
+
     public static KTableShop GetShop() => Find<KTableShop>();
 
     public static KTableShop.Entry? GetShopByID(int id) => GetShop().GetEntryByID(id);

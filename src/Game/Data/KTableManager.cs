@@ -65,6 +65,7 @@ public sealed partial class KTableManager
         new KTableRecipe(),
         new KTableSkill(),
         new KTableShop(),
+        new KTableShare(),
         new KTableSkillDrop(),
         new KTableSpecialBuilding(),
         new KTableTechnology(),

@@ -22,6 +22,10 @@ public sealed class Links
         return true;
     }
 
+    /// <summary>Shows a picture that the game has just made.</summary>
+    public static void OpenPicture(string path) =>
+        Host.Current.Guard("links", () => Host.Current.Service<Links>().Opener(new Uri(path)));
+
     public static void OpenInSystem(Uri link) =>
         Process.Start(new ProcessStartInfo(link.AbsoluteUri) { UseShellExecute = true })?.Dispose();
 }

@@ -7,6 +7,7 @@ using Varrowmede.Meta.Guild.Logic;
 using Varrowmede.Meta.Intro;
 using Varrowmede.Meta.Popups;
 using Varrowmede.Meta.Season;
+using Varrowmede.Meta.Sharing;
 using Varrowmede.Meta.Shop;
 using Varrowmede.Net;
 using Varrowmede.Platform;

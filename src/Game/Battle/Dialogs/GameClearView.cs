@@ -49,6 +49,9 @@ public sealed class GameClearView : ClearView
 {
     public required List<Text> titles;
 
+    /// <summary>Only where there is something to show to others.</summary>
+    public required Button btnShare;
+
     /// <summary>The first belongs to a battle that was lost, the second to one that was won.</summary>
     public required List<Node> levelPassedWings;
 

@@ -2,6 +2,7 @@ using Varrowmede.Battle.Scene;
 using Varrowmede.Data;
 using Varrowmede.Engine.Ui;
 using Varrowmede.Meta.Items;
+using Varrowmede.Meta.Sharing;
 using Varrowmede.Player;
 using Varrowmede.Ui;
 using Varrowmede.Util;
@@ -40,6 +41,12 @@ public sealed class GameRLClearDialog : KGameDialogBase<GameClearView>, IStandar
         view.ShowDeeds(data);
         var floors = KTableManager.GetMapTerrain().GroupByChapter.GetValueOrDefault(data.ChapterId)?.Count ?? data.Chapter.Levels.Count;
         view.ShowFloors(data.Chapter.ChapterName, data.RoomEntry.LevelProgress - (success ? 0 : 1), floors);
+
+        if (Share.Find(bt, clearInfo) is { } share)
+        {
+            view.btnShare.Node.SetActive(true);
+            GameUtils.AddListener(view.btnShare, share);
+        }
 
         view.ShowRewards(clearInfo.Rewards);
         StandardClearDialogAnimation.UpdateAnimClipAndOpenSound(this, success);

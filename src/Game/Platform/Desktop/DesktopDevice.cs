@@ -96,26 +96,11 @@ internal sealed class DesktopDevice
         return secrets.Get(DeviceIdKey);
     }
 
-    /// <summary>Copies a file into a folder of the player's pictures, and never beside it.</summary>
     private void Keep(string folder, string path, UtilsListener listener, bool isImage)
     {
-        try
-        {
-            // unverified: a player without such a folder gets one
-            var pictures = Environment.GetFolderPath(
-                Environment.SpecialFolder.MyPictures, Environment.SpecialFolderOption.DoNotVerify);
-            var goal = Path.GetFullPath(Path.Combine(pictures, folder, Path.GetFileName(path)));
-            if (!goal.StartsWith(pictures + Path.DirectorySeparatorChar, StringComparison.Ordinal))
-                throw new ArgumentException($"{folder} lies outside the pictures.");
-
-            Directory.CreateDirectory(Path.GetDirectoryName(goal)!);
-            File.Copy(path, goal, overwrite: true);
+        if (Pictures.Keep(folder, path) != null)
             listener.onSucceedInSavingToGallery(isImage);
-        }
-        catch (Exception error) when (error is IOException or UnauthorizedAccessException or ArgumentException)
-        {
-            host.Log.Error("gallery", error.Message);
+        else
             listener.onFailedToSaveToGallery(isImage);
-        }
     }
 }

@@ -16,6 +16,7 @@ internal sealed class DesktopSocial
     private const int Code = (int)LoginPlatformType.LoginPlatformType_KORA_Apple;
 
     private readonly Secrets secrets = Host.Current.Service<Secrets>();
+    private ShareListener? sharing;
 
     public object? Answer(string method, object?[] arguments)
     {
@@ -23,6 +24,14 @@ internal sealed class DesktopSocial
         {
             case ("isSupportLogin", [Mail or Code]):
                 return true;
+            case ("isSupport" or "isInstall", [(int)SharePlatformType.SharePlatform_All]):
+                return true;
+            case ("init", [.., ShareListener listener]):
+                sharing = listener;
+                break;
+            case ("shareToAll", [.., string picture]):
+                KeepAndShow(picture);
+                break;
             case ("login", [int platform, SocialCallback callback]):
                 SignInWindow.Open(platform == Code, identity => SignIn(platform, identity, callback));
                 break;
@@ -45,6 +54,22 @@ internal sealed class DesktopSocial
     }
 
     private static string KeyOf(int platform) => $"k.social.{platform}";
+
+    /// <summary>
+    /// Whom he shows it to is the player's business: it lies among his pictures, and its path waits to be pasted.
+    /// </summary>
+    private void KeepAndShow(string picture)
+    {
+        if (Pictures.Keep("Varrowmede", picture, $"{Host.Current.Time.UtcNow.ToLocalTime():yyyy-MM-dd HH.mm.ss}") is not { } kept)
+        {
+            sharing?.shareFailedCallback();
+            return;
+        }
+
+        Clipboard.Copy(kept);
+        Links.OpenPicture(kept);
+        sharing?.shareSuccessCallback();
+    }
 
     /// <summary>Each kind of service calls the same things by names of its own.</summary>
     private void SignIn(int platform, (string Name, string Token)? identity, SocialCallback callback)

@@ -2,6 +2,7 @@ using Google.Protobuf;
 using Varrowmede.Data;
 using Varrowmede.Engine;
 using Varrowmede.Engine.Ui;
+using Varrowmede.Meta.Sharing;
 using Varrowmede.Net;
 using Varrowmede.Platform;
 using Varrowmede.Player;
@@ -65,9 +66,7 @@ public sealed class SettingDialog : KGameDialogBase<SettingView>
     private void InitWays()
     {
         Bind(view.OnLang, true, () => new LangDialog().Open());
-        var canShare = Installation.ShareSite != "" && KUIManager.Instance.HasLayout(Dialog.Main_Common_Share_Dialog);
-        Bind(view.OnShare, canShare, () =>
-            KUIManager.Instance.PushDialog<CommonDialog>(Dialog.Main_Common_Share_Dialog));
+        Bind(view.OnShare, true, Share.Normal);
         Bind(view.OnPolicy, Installation.PrivacyPolicyUrl != "", () => Links.Open(Installation.PrivacyPolicyUrl));
         Bind(view.OnSN, Installation.SocialPages.Any(page => page != ""), () => new CommunityDialog().Open());
         Bind(view.OnContact, Installation.SupportEmail != "", GetEventComp().Send<GameEvents.DoFeedback>);

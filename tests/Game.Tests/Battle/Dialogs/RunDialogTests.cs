@@ -53,6 +53,19 @@ public sealed class RunDialogTests : IDisposable
         Assert.Equal([2, 1, 0], new[] { nails, blueprint, Currency.COIN_BATTLE }.Select(Player.GetItemCountByItemId));
     }
 
+    [Fact]
+    public void A_victory_can_be_shown_to_others_and_keeps_nobody_from_going_home()
+    {
+        scene.FinishBattle(succ: true);
+        game.Tick(3);
+        OnScreen.Press("btnShare");
+        Assert.Equal(Dialog.Main_Common_Share_Dialog, OnScreen.Dialogs.Last());
+        OnScreen.Press("btnClose");
+        game.Tick(1);
+        OnScreen.Press("btnClose");
+        game.TickUntil(() => OnScreen.Dialogs.SequenceEqual([Dialog.Main_Dialog]));
+    }
+
     [Theory]
     [InlineData(true, "TID_CODE_CLEAR_WIN")]
     [InlineData(false, "TID_CODE_CLEAR_WELL_DONE")]
