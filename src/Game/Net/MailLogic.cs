@@ -14,7 +14,10 @@ namespace Varrowmede.Net;
 /// </summary>
 public sealed class MailLogic : KLogicBase
 {
+    private const double CheckInterval = 1;
+
     private readonly List<LocalMail> totalMails = [];
+    private double nextCheck;
 
     /// <summary>Mails whose removal is under way: a second tap must not claim them twice.</summary>
     private readonly HashSet<string> removing = [];
@@ -40,6 +43,10 @@ public sealed class MailLogic : KLogicBase
 
     public static bool IsMailRead(ICollection<string> readIds, LocalMail mail) => readIds.Contains(mail.Id);
 
+    /// <summary>How long it is still kept, by the clock of who wrote it.</summary>
+    public static long SecondsLeft(LocalMail mail) =>
+        mail.ExpiredTime - (mail.RemoteMail ? TimeUtils.ServerTimestamp : TimeUtils.LocalTimestamp);
+
     /// <summary>What the game itself wrote counts before the list is there.</summary>
     public bool ContainMailWithType(SendMailType type) =>
         totalMails.Concat(Player.GetLocalMail()).Any(mail => mail.Type == type.ToString());
@@ -56,6 +63,16 @@ public sealed class MailLogic : KLogicBase
             if (change.to == MainPageType.BATTLE)
                 GetMail();
         });
+    }
+
+    protected override void OnUpdate()
+    {
+        if (Host.Time.Now < nextCheck)
+            return;
+
+        nextCheck = Host.Time.Now + CheckInterval;
+        if (totalMails.Find(mail => SecondsLeft(mail) < 1) is { } expired)
+            DelOrReadMail(expired.Id, expired.RemoteMail, ReadMailRequest.Types.Action.Remove, callback: null);
     }
 
     private static LocalMail GetLocalMailByMail(Mail mail) => new()

@@ -104,7 +104,55 @@ public sealed class MailLogicTests : NetTest
         Assert.Equal((mails, before + gems), (Inbox.TotalMails.Count, Player.GetGem()));
     }
 
-    private void Send(string title, int days) => Server.SendMail(
+    [Theory]
+    [InlineData("/v2/mail/read_mail", false)]
+    [InlineData("/v2/mail/read_mail", true)]
+    [InlineData("/v2/file/save_file", false)]
+    [InlineData("/v2/file/save_file", true)]
+    public void Gift_comes_once_wherever_the_line_breaks_and_the_game_ends(string path, bool isOnlyAnswerLost)
+    {
+        Send("gift", days: 1);
+        Fetch();
+        var before = Player.GetGem();
+        Line.Hole = (path, isOnlyAnswerLost ? Trouble.ReplyLost : Trouble.Lost);
+        Collect();
+        game.Tick(seconds: 1.5);
+        game.Dispose();
+
+        using (var next = Play())
+        {
+            Fetch(next);
+            if (Inbox.TotalMails.Count > 0)
+                Collect();
+            next.Tick(seconds: 2);
+            Assert.Equal(before + 5, Player.GetGem());
+        }
+
+        using var last = Play();
+        Fetch(last);
+        Assert.Equal((0, before + 5), (Inbox.TotalMails.Count, Player.GetGem()));
+    }
+
+    [Fact]
+    public void Mail_goes_when_its_time_is_over_and_one_that_is_kept_for_ever_stays()
+    {
+        Send("short", days: 3 / 86400.0);
+        Send("long", days: 24_000);
+        Player.CreateItemMail([new GameItem { ItemId = Currency.COIN, Count = 5 }], SendMailType.BATTLE);
+        Fetch();
+        Assert.Equal(3, Inbox.TotalMails.Count);
+        game.Tick(seconds: 5);
+        Assert.Equal(2, Inbox.TotalMails.Count);
+    }
+
+    private static void Collect()
+    {
+        OnScreen.Press("button");
+        OnScreen.Press("itemMail");
+        OnScreen.Press("btnFunc");
+    }
+
+    private void Send(string title, double days) => Server.SendMail(
         Player.UserId, new MailContent { Title = title, Rewards = { new Reward { Id = 4, Count = 5 } } }, TimeSpan.FromDays(days));
 
     private void Fetch(GameFixture? player = null)

@@ -46,6 +46,9 @@ public sealed class TroubledNetwork() : DelegatingHandler(new SocketsHttpHandler
     /// <summary>Meets every request that nothing else is planned for.</summary>
     public Trouble Weather { get; set; } = Trouble.None;
 
+    /// <summary>Meets every request to one path.</summary>
+    public (string Path, Trouble Trouble)? Hole { get; set; }
+
     /// <summary>All requests so far.</summary>
     public List<Exchange> Sent
     {
@@ -105,6 +108,8 @@ public sealed class TroubledNetwork() : DelegatingHandler(new SocketsHttpHandler
         lock (planned)
         {
             sent.Add(exchange);
+            if (exchange.Path == Hole?.Path)
+                return Hole.Value.Trouble;
             return planned.TryDequeue(out var next) ? next : Weather;
         }
     }

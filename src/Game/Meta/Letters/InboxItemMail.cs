@@ -4,7 +4,6 @@ using Varrowmede.Engine.Ui;
 using Varrowmede.Meta.Items;
 using Varrowmede.Net;
 using Varrowmede.Protocol;
-using Varrowmede.Protocol.Api;
 using Varrowmede.Runtime;
 using Varrowmede.Runtime.Events;
 using Varrowmede.Ui;
@@ -70,22 +69,12 @@ public sealed class InboxItemMail : PartBase
         txtTitle.Colour = isRead ? Colour.Parse("#C0BCBE") : Colour.White;
     }
 
-    /// <summary>Counts down, and asks for the removal of what has expired until it is gone.</summary>
+    /// <summary>Counts down. <see cref="MailLogic"/> takes away what has expired.</summary>
     protected override void Refresh()
     {
-        if (mail == null)
-            return;
-
-        var left = unchecked((int)mail.ExpiredTime - (int)TimeUtils.LocalTimestamp);
-        if (left < 1)
-        {
-            GetEventComp().Send(GameEvents.DeleteOrReadMail.Create(
-                mail.Id, mail.RemoteMail, ReadMailRequest.Types.Action.Remove, null));
-            return;
-        }
-
+        var left = mail == null ? 0 : Math.Max(0, MailLogic.SecondsLeft(mail));
         txtCountdown.Node.SetActive(left < LongTime);
-        txtCountdown.Value = GameUtils.Localization("TID_CODE_INBOX_COUNTDOWN", FormatTime(left));
+        txtCountdown.Value = GameUtils.Localization("TID_CODE_INBOX_COUNTDOWN", FormatTime((int)Math.Min(left, LongTime)));
     }
 
     private void Open(LocalMail opened)
