@@ -20,8 +20,8 @@ public sealed class MainCommonShareDialog(string shareType, Action? onCloseHandl
     /// <summary>The picture is as wide as the screen of the design, however small the window is.</summary>
     private const float PictureWidth = 1080;
 
-    private readonly KTableShare.Entry shareConfig = KTableManager.GetShareByID(shareType)
-        ?? throw new ArgumentException($"GetShareByID:{shareType}");
+    private readonly KTableShare.Entry shareConfig =
+        KTableManager.GetShareByID(shareType) ?? KTableManager.GetShareByID(Share.share_normal)!;
 
     private string shareTextContent = "";
 
