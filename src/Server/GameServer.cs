@@ -21,6 +21,7 @@ public sealed class GameServer : IDisposable
     private const int RequestsAtOnce = 60;
 
     private readonly Action<string> report;
+    private readonly ContentFiles content;
     private readonly Database database;
     private readonly ServerClock clock;
     private readonly Mailbox mailbox;
@@ -32,6 +33,7 @@ public sealed class GameServer : IDisposable
     public GameServer(ServerOptions options)
     {
         report = options.Report;
+        content = new ContentFiles(options.ContentFolder);
         database = new Database(
             options.DataFolder,
             Accounts.Tables + SignInService.Tables + Records.Tables + Mailbox.Tables + Orders.Tables + ServerClock.Tables
@@ -130,6 +132,9 @@ public sealed class GameServer : IDisposable
             context.Response.StatusCode = StatusCodes.Status403Forbidden;
             return;
         }
+
+        if (await content.Answer(context))
+            return;
 
         if (!HttpMethods.IsPost(request.Method) || !routes.Knows(request.Path))
         {

@@ -6,6 +6,9 @@ public sealed record ServerOptions
     /// <summary>Folder of the database. None: all is forgotten at the end, as tests want it.</summary>
     public string? DataFolder { get; init; }
 
+    /// <summary>Folder with the packs of chapters that the game fetches. None: there are none.</summary>
+    public string? ContentFolder { get; init; }
+
     /// <summary>Port on this machine's loopback address; 0 takes any free one.</summary>
     public int Port { get; init; }
 

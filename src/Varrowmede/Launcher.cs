@@ -135,7 +135,12 @@ internal static class Launcher
     {
         try
         {
-            return new GameServer(new ServerOptions { DataFolder = Path.Combine(dataFolder, "server"), Report = Report });
+            return new GameServer(new ServerOptions
+            {
+                DataFolder = Path.Combine(dataFolder, "server"),
+                ContentFolder = Path.Combine(AssetStore.FindFolder(), "..", "content"),
+                Report = Report,
+            });
         }
         catch (Exception error)
         {

@@ -18,6 +18,7 @@ bool? isFine = args switch
     ["runs", .. var words] when Numbers(words) is { } numbers => RunsCommand.Run(numbers, Console.Out),
     ["careers", .. var words] when Numbers(words) is { } numbers => CareersCommand.Run(numbers, Console.Out),
     ["dialogs", var folder, .. var names] => DialogsCommand.Run(folder, names, Console.Out),
+    ["pack", var copy, var packs] => PackCommand.Run(copy, packs, Console.Out),
     ["kills", "--live", var home, var seed] => new DoomedGame(home, int.Parse(seed, CultureInfo.InvariantCulture)).Live(),
     ["kills", .. var words] when Numbers(words) is { } numbers => KillsCommand.Run(numbers, Console.Out),
     _ => null,

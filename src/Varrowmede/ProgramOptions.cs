@@ -15,6 +15,7 @@ internal sealed record ProgramOptions
         varrowmede runs [COUNT [FIRST [PLACE ...]]]  play whole first battles and tell how they go and end
         varrowmede careers [COUNT [FIRST [RUNS]]]  play many runs, spend what they bring and tell when what is won
         varrowmede dialogs FOLDER [ID ...]  open every dialog, keep a picture of each there and tell what goes wrong
+        varrowmede pack ASSETS PACKS  take what chapters fetch later out of a copy of the content, into packs
         varrowmede kills [COUNT [FIRST]]  kill running games and tell what their players lose
 
           --data FOLDER    keep settings, saves and the log there

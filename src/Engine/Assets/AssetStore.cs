@@ -11,6 +11,7 @@ public sealed class AssetStore(string folder)
 
     private readonly List<Loader> loaders = [new Loader(typeof(Labels), LabelFile, file => file.Json<Labels>())];
     private readonly Dictionary<(Type Type, string Address), object?> loaded = [];
+    private readonly List<string> folders = [Path.GetFullPath(folder)];
     private List<Entry> files = [];
     private Dictionary<string, Entry>? index;
     private Task<List<Entry>>? scan;
@@ -25,7 +26,8 @@ public sealed class AssetStore(string folder)
     /// <summary>A file could not be loaded. Told once for each file and type.</summary>
     public event Action<ContentError>? Failed;
 
-    public string Folder { get; } = Path.GetFullPath(folder);
+    /// <summary>Where the program's own content lies.</summary>
+    public string Folder => folders[0];
 
     public IReadOnlyCollection<string> Addresses => Index.Keys;
 
@@ -42,6 +44,13 @@ public sealed class AssetStore(string folder)
         }
 
         return "assets";
+    }
+
+    /// <summary>Takes in the files of another folder too. Its addresses must be new.</summary>
+    public void Add(string another)
+    {
+        folders.Add(Path.GetFullPath(another));
+        Refresh();
     }
 
     /// <summary>The addresses that begin so: those of a folder when a slash ends it.</summary>
@@ -195,13 +204,13 @@ public sealed class AssetStore(string folder)
     private string NameOf(string file) =>
         Path.Combine(Path.GetFileName(Folder), Path.GetRelativePath(Folder, file)).Replace('\\', '/');
 
-    private List<Entry> ReadFolder() => !Directory.Exists(Folder) ? [] :
-    [
-        .. from file in new DirectoryInfo(Folder).EnumerateFiles("*", SearchOption.AllDirectories)
-        let path = Path.GetRelativePath(Folder, file.FullName).Replace('\\', '/')
+    private List<Entry> ReadFolder() => [.. folders.ToArray().Where(Directory.Exists).SelectMany(ReadFolder)];
+
+    private static IEnumerable<Entry> ReadFolder(string root) =>
+        from file in new DirectoryInfo(root).EnumerateFiles("*", SearchOption.AllDirectories)
+        let path = Path.GetRelativePath(root, file.FullName).Replace('\\', '/')
         orderby path
-        select new Entry(Path.ChangeExtension(path, null), file.FullName, file.LastWriteTimeUtc),
-    ];
+        select new Entry(Path.ChangeExtension(path, null), file.FullName, file.LastWriteTimeUtc);
 
     private Dictionary<string, Entry> BuildIndex(List<Entry> entries)
     {

@@ -101,7 +101,7 @@ public sealed partial class KGameRuntime
             InitTask.Add(() => AddLogic<GuildLogic>(), nameof(GuildLogic));
 
         InitTask.AddFunc(WaitLogin);
-        Later("OtaManager Init");
+        InitTask.Add(OtaManager.Instance.Init, "OtaManager Init");
         InitTask.Add(IntroManager.Instance.ListenEvents);
         InitTask.Add(KRemoteConfigManager.CheckRecommendUpdate);
         InitTask.Add(UserData.Current.OnLoginFinished, "userData.OnLoginFinished");
@@ -112,9 +112,6 @@ public sealed partial class KGameRuntime
 
     /// <summary>Steps of phones: here, content is ready at once.</summary>
     private static void NothingToDo() { }
-
-    /// <summary>Keeps the place of a task whose work is not there yet.</summary>
-    private void Later(string label) => InitTask.Add(NothingToDo, label);
 
     /// <summary>Makes the device's id before anybody asks for it.</summary>
     private void BasicSetting() => KPlatformUtils.GetUUID();

@@ -3,6 +3,7 @@ using Varrowmede.Meta.Shop;
 using Varrowmede.Player;
 using Varrowmede.Runtime;
 using Varrowmede.Runtime.Events;
+using Varrowmede.Ui;
 
 namespace Varrowmede.Meta.Events;
 
@@ -10,7 +11,10 @@ namespace Varrowmede.Meta.Events;
 public static class EventFight
 {
     /// <param name="useTicket">Whether gems have been paid in place of the energy.</param>
-    public static void Begin(KTableEvent.Entry entry, bool useTicket)
+    public static void Begin(KTableEvent.Entry entry, bool useTicket) => MainOTARequestDialog.Check(
+        entry.GetRelatedChapterEntry()?.Id ?? 0, () => Enter(entry, useTicket));
+
+    private static void Enter(KTableEvent.Entry entry, bool useTicket)
     {
         var result = UserData.Current.TryBeginFight(entry.Type, entry.Id, useTicket, record =>
             KGameRuntime.Instance.GetEventComp().Send(GameEvents.StartBattle.SimpleEvent(entry.Type, record)));
