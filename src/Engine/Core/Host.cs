@@ -44,6 +44,8 @@ public sealed class Host : IDisposable
     private readonly Dictionary<Type, object> services = [];
     private readonly ConcurrentQueue<Action> posted = new();
     private readonly HostContext context;
+
+    /// <summary>Never disposed: an answer may still come from another thread after the end.</summary>
     private readonly AutoResetEvent arrived = new(false);
     private readonly TouchRouter touches;
     private int pendingWork;
@@ -214,7 +216,6 @@ public sealed class Host : IDisposable
             service.Dispose();
         services.Clear();
         Log.Dispose();
-        arrived.Dispose();
     }
 
     internal int NextNodeId() => ++lastNodeId;
