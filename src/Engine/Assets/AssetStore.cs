@@ -53,6 +53,13 @@ public sealed class AssetStore(string folder)
         Refresh();
     }
 
+    /// <summary>Forgets the files of such a folder.</summary>
+    public void Remove(string another)
+    {
+        folders.Remove(Path.GetFullPath(another));
+        Refresh();
+    }
+
     /// <summary>The addresses that begin so: those of a folder when a slash ends it.</summary>
     public IEnumerable<string> AddressesBelow(string beginning) =>
         Addresses.Where(address => address.StartsWith(beginning, StringComparison.Ordinal));

@@ -96,7 +96,7 @@ public sealed class OtaManager
             order.First(state => all.Exists(one => one.State == state)), all.Average(one => one.Progress), all.Sum(one => one.Size));
     }
 
-    private static string FolderOf(string hash) =>
+    internal static string FolderOf(string hash) =>
         Path.Combine(Host.Current.Files.Folder ?? Path.GetTempPath(), "content", Path.GetFileName(hash));
 
     /// <summary>A broken one must not keep anybody from playing what ships with the game.</summary>

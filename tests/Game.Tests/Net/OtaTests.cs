@@ -1,3 +1,4 @@
+using System.Security.Cryptography;
 using Varrowmede.Data;
 using Varrowmede.Engine;
 using Varrowmede.Game.Tests.Ui;
@@ -84,6 +85,30 @@ public sealed class OtaTests : IDisposable
         File.WriteAllBytes(Pack, pack);
         OtaManager.Instance.MoveToFront(Chapter);
         game.TickUntil(() => State == OtaState.OK);
+    }
+
+    [Fact]
+    public void Whoever_needs_a_pack_holds_it_open()
+    {
+        using var game = Start(Trouble.Lost);
+        line.Hole = null;
+        List<Asset?> opened = [];
+        foreach (var hash in new[] { Hash(), Hash(), "0" })
+        {
+            AssetLoader.Instance.Download(new AssetRequest(
+                "works", $"{server.Address}/varrowmede/assets/c{Chapter}.zip", hash, new FileInfo(Pack).Length, 1, opened.Add));
+        }
+
+        game.TickUntil(() => opened.Count == 3);
+        Assert.Single(opened, asset => asset == null);
+        var works = opened.First(asset => asset != null)!;
+        Assert.Contains(Ground, works.GetAllAssetNames());
+        AssetLoader.Instance.Unload(works);
+        Assert.True(game.Host.Assets.Exists(Ground));
+        AssetLoader.Instance.Unload(works);
+        Assert.False(game.Host.Assets.Exists(Ground));
+
+        string Hash() => Convert.ToHexStringLower(SHA256.HashData(File.ReadAllBytes(Pack)));
     }
 
     private GameFixture Start(Trouble trouble)
