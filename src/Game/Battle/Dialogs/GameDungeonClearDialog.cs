@@ -53,6 +53,12 @@ public sealed class GameDungeonClearDialog(bool success, BattleSceneDungeon scen
             return;
 
         var (args, card) = (Data.StartArgs, Data.Card);
+        if (args.GuildId == "")
+        {
+            scene.ToMenu(clearInfo);
+            return;
+        }
+
         Tell(new GuildActivityGainGuildBuffRequest
         {
             GuildId = args.GuildId,

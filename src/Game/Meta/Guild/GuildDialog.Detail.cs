@@ -139,8 +139,11 @@ public sealed class GuildMemberItemView : View
         portrait.Address = member.GetPortrait();
         leaderText.SetActive(guild.IsLeader(member));
         memberName.Value = member.ShownName;
-        lastLogin.Value = member.GetLastLogin();
-        lastLogin.Colour = member.GetLastLoginDuration() > -Here ? Present : Away;
+
+        // the player himself is there, however long ago his record was saved
+        var isHere = isSelf || member.GetLastLoginDuration() > -Here;
+        lastLogin.Value = isHere ? GameUtils.Localization("TID_CODE_GUILD_LOGIN_TIME_MIN") : member.GetLastLogin();
+        lastLogin.Colour = isHere ? Present : Away;
         power.Value = GameUtils.ToLocalizedString(member.GetPower(), "N0");
         self.SetActive(isSelf);
         you.SetActive(isSelf);

@@ -17,16 +17,22 @@ public sealed class GuildDoor : View
     {
         GameUtils.AddListener(button, Open);
         var events = KGameEventComponent.Create(Node);
-        events.Listen<GameEvents.ShowGuildBubble>(ShowNews);
-        events.Listen<GameEvents.OnReceiveFreshHelpReqOutOfGuildDialog>(ShowNews);
+        events.Listen<GameEvents.ShowGuildBubble>(sent => ShowNews(sent.Why));
+        events.Listen<GameEvents.OnReceiveFreshHelpReqOutOfGuildDialog>(() => news.SetActive(true));
     }
 
-    private void ShowNews() => news.SetActive(true);
+    /// <summary>That the cellars are open is news once a day.</summary>
+    private void ShowNews(GameEvents.ShowGuildBubble.Reason why)
+    {
+        var wasHereToday = DateUtils.IsSameDay(KLocalStorage.GetLong(LSKey.GUILD_BUBBLE_CLICKED_TIME_HELP_REQUEST), TimeUtils.ServerTimestamp);
+        if (why != GameEvents.ShowGuildBubble.Reason.HAS_ACTIVITY || !wasHereToday)
+            news.SetActive(true);
+    }
 
     private void Open()
     {
         news.SetActive(false);
-        KLocalStorage.SetLong(LSKey.GUILD_BUBBLE_CLICKED_TIME_HAS_ACTIVITY, TimeUtils.ServerTimestamp);
+        KLocalStorage.SetLong(LSKey.GUILD_BUBBLE_CLICKED_TIME_HELP_REQUEST, TimeUtils.ServerTimestamp);
         new GuildDialog(GuildDialog.Tab.Chat).Open();
     }
 }
