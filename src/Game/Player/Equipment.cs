@@ -1,5 +1,6 @@
 using Varrowmede.Data;
 using Varrowmede.Data.Meta;
+using Varrowmede.Engine;
 using Varrowmede.Meta.Items;
 using Varrowmede.Protocol;
 using static Varrowmede.Platform.Tracking;
@@ -126,6 +127,13 @@ public sealed class Equipment(UserData player) : UserData.Topic(player)
     public bool IsEquipmentRefineCostMaterialId(GameItem item, int itemId) =>
         Find(item) is { } piece && RefineCosts(piece.ItemId)?.Any(cost => cost.ItemId == itemId && itemId > 0) == true;
 
+    /// <summary>Null while a piece is too plain to be refined.</summary>
+    public static IReadOnlyList<GameItem>? RefineCosts(int itemId) =>
+        KTableManager.GetItemByID(itemId) is { } item && KTableManager.GetEquipmentByID(item.SubId) is { } row
+        && item.Quality >= row.RefineLevel[0] && KTableManager.GetEquipmentQualityUpByID(item.Quality) is { } tier
+            ? [new(Currency.COIN, tier.RefineCostCoin), new(tier.RefineCostItemId, tier.RefineCostItemNum)]
+            : null;
+
     /// <summary>
     /// Which properties refining a piece draws: those of the highest quality that it has reached; 0 for none.
     /// </summary>
@@ -178,6 +186,20 @@ public sealed class Equipment(UserData player) : UserData.Topic(player)
         if (result.Is(CostOperation.Result.OK))
             Player.CostItems(RefineCosts(Find(item)!.ItemId)!, "RefineEquipment", NewGroup);
         return result;
+    }
+
+    /// <summary>Draws new lines for a piece. They are the player's once they are kept.</summary>
+    public static GameItem RollRefine(GameItem item) => GameItem.NewNonStackable(
+        item.ItemId, item.Lv, item.BagId, GetRefineDropId(item.ItemId), unchecked((int)Host.Current.Time.UtcNow.Ticks));
+
+    /// <summary>Keeps lines that <see cref="RollRefine"/> has drawn, in the place of those before.</summary>
+    public bool KeepRefine(GameItem rolled)
+    {
+        if (Find(rolled) is not { } piece || KTableManager.GetItemByID(piece.ItemId) is not { } row)
+            return false;
+
+        ChangeItemRefineParams(row, rolled.BagId, piece.Lv, rolled.RefineDropId, rolled.RandomSeed);
+        return true;
     }
 
     public void ChangeItemRefineParams(
@@ -262,7 +284,9 @@ public sealed class Equipment(UserData player) : UserData.Topic(player)
         return num * (item.Price + (int)MathF.Floor(KTableUtil.GameConfig.DismantleLevelRatio * levels));
     }
 
-    /// <summary>Takes some of a stack apart, or one piece. What the bag no longer holds stays whole.</summary>
+    /// <summary>
+    /// Takes some of a stack apart, or one piece, also a worn one. What the bag no longer holds stays whole.
+    /// </summary>
     public void DismantleItems(GameItem bagItem, int num)
     {
         if (!IsHeld(bagItem, num))
@@ -307,13 +331,6 @@ public sealed class Equipment(UserData player) : UserData.Topic(player)
         item.BagId != 0 ? Find(item) != null : Player.IsCostEnough(item.ItemId, count);
 
     private GameItemInternal? Find(GameItem item) => Record.NonStackableItems.GetValueOrDefault(item.BagId);
-
-    /// <summary>Null while a piece is too plain to be refined.</summary>
-    private static List<GameItem>? RefineCosts(int itemId) =>
-        KTableManager.GetItemByID(itemId) is { } item && KTableManager.GetEquipmentByID(item.SubId) is { } row
-        && item.Quality >= row.RefineLevel[0] && KTableManager.GetEquipmentQualityUpByID(item.Quality) is { } tier
-            ? [new(Currency.COIN, tier.RefineCostCoin), new(tier.RefineCostItemId, tier.RefineCostItemNum)]
-            : null;
 
     private void GiveRemains(GameItem item, string reason, ulong group)
     {

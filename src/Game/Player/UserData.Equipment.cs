@@ -58,7 +58,10 @@ public sealed partial class UserData
 
     private void CostNonStackable(int bagId, string reason, KTableItem.Entry row)
     {
+        var wasWorn = IsWearing(bagId, out _);
         RemovePiece(bagId);
+        if (wasWorn)
+            ReCalcPlayerProperty();
         MarkDirty();
         OnItemChanged?.Invoke(new ItemChangedInfo(bagId, 1, 0, ItemEntityChangedType.COST, row, reason));
     }

@@ -4,6 +4,7 @@ using Varrowmede.Data.Meta;
 using Varrowmede.Engine;
 using Varrowmede.Engine.Input;
 using Varrowmede.Meta.Events;
+using Varrowmede.Meta.Gear;
 using Varrowmede.Meta.Guild;
 using Varrowmede.Meta.Items;
 using Varrowmede.Meta.Letters;
@@ -28,8 +29,8 @@ public sealed class KGameLogic : KLogicBase
         events.Listen<GameEvents.ShowFeedback>(() => PushToCome(Dialog.Feedback_Dialog));
         events.Listen<GameEvents.ShowMenu>(ToMenu);
         events.Listen<GameEvents.ShowItemDetail>(ToItemDetail);
-        events.Listen<GameEvents.ShowDismantle>(() => PushToCome(Dialog.Main_Dismantle_Dialog));
-        events.Listen<GameEvents.ShowWorkbench>(() => PushToCome(Dialog.Main_Workbench_Dialog));
+        events.Listen<GameEvents.ShowDismantle>(wish => new MainDismantleDialog(wish.bagItem).Open());
+        events.Listen<GameEvents.ShowWorkbench>(() => new MainWorkbenchDialog().Open());
         events.Listen<GameEvents.ShowMonsterTowerDialog>(wish => new MainMonsterTowerDialog(wish.entry).Open());
         events.Listen<GameEvents.ShowNamed>(() => new MainNamedDialog().Open());
         Node.Add<SensitiveWordLogic>();

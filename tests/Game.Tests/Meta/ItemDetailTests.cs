@@ -36,7 +36,7 @@ public sealed class ItemDetailTests : IDisposable
     }
 
     [Theory]
-    [InlineData(2, "Less damage from touch Fine")]
+    [InlineData(2, "Less damage from touch 8.0% Fine")]
     [InlineData(3, "Less damage from touch 8.0%|Whoever hurts you gets it back, with postage. Grand")]
     [InlineData(5, "Less damage from touch 8.0%|Whoever hurts you gets it back, with postage. ")]
     public void A_piece_tells_what_its_quality_has_brought_and_what_comes_next(int quality, string lines)

@@ -20,6 +20,9 @@ public sealed class EquipmentProperty(
 
     public EquipmentPropertyType PropertyType { get; } = propertyType;
 
+    /// <summary>The most that chance could have given to a refined line; 0 for the others.</summary>
+    public float Highest { get; init; }
+
     public static string GetValueChangeDesc(KTablePropertyType.Entry entry, float value, bool change) =>
         GameUtils.Localization(entry.NameString) + (change && value > 0 ? " +" : " ") + entry.FormatValue(value);
 

@@ -26,7 +26,7 @@ public sealed class KTableEquipmentRefineList : KTable<int, KTableEquipmentRefin
             var value = property.ShowPercent != 0
                 ? (float)GameUtils.NextDouble(random, min, max)
                 : random.Next((int)min, (int)max);
-            return new EquipmentProperty(property, value, 0, -1, EquipmentPropertyType.REFINE);
+            return new EquipmentProperty(property, value, 0, -1, EquipmentPropertyType.REFINE) { Highest = RangeMax.Max() };
         }
     }
 }

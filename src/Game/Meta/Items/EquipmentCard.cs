@@ -37,51 +37,21 @@ public sealed class EquipmentCard : View
         txtDesc.Value = GameUtils.Localization(row.Desc);
         var level = Math.Max(item.Lv, 1);
         txtLevel.Value = GameUtils.Localization("TID_CODE_EQUIPMENT_LEVEL", level, limit);
-        baseLines.Show(BaseLines(piece, row.Quality, level, withGain && level < limit));
-        extraLines.Show(ExtraLines(piece, row.Quality));
+        baseLines.Show(EquipmentLines.Base(
+            piece, (row.Quality, level), withGain && level < limit ? (row.Quality, level + 1) : null));
+        extraLines.Show(EquipmentLines.Extra(piece, row.Quality));
         refineLines.Show(item.RefineDropId != 0 && player.IsChapterLevelReached(KTableUtil.GameConfig.RefineUnlockChapterLevel)
-            ? RefineLines(item)
+            ? EquipmentLines.Refined(item)
             : []);
     }
-
-    /// <summary>The lines that a refined piece has drawn.</summary>
-    public static IEnumerable<EquipmentLine> RefineLines(GameItem item) =>
-        KTableEquipmentRefineMenu.Draw(item.RefineDropId, item.RandomSeed).Select(line => LineOf(line, 0, 1));
-
-    private static EquipmentLine LineOf(EquipmentProperty line, int quality, int level) =>
-        new(GameUtils.Localization(line.Entry.NameString), line.GetValueString(quality, level));
-
-    private static IEnumerable<EquipmentLine> BaseLines(
-        KTableEquipment.Entry piece, int quality, int level, bool withGain) =>
-        from line in piece.Properties
-        where line.PropertyType == EquipmentPropertyType.BASE
-        let gain = MathF.Floor(line.GetValue(quality, level + 1)) - MathF.Floor(line.GetValue(quality, level))
-        select LineOf(line, quality, level) with { Gain = withGain ? "+" + line.Entry.FormatValue(gain) : "" };
-
-    /// <summary>All that the quality has brought, and of what is still to come the next only.</summary>
-    private static IEnumerable<EquipmentLine> ExtraLines(KTableEquipment.Entry piece, int quality)
-    {
-        var lines = piece.Properties.Where(line => line.PropertyType == EquipmentPropertyType.EXTRA)
-            .Select(line => (line.RequiredQuality, Line: LineOf(line, quality, 1)))
-            .Concat(piece.Skills.Select(skill => (skill.RequiredQuality, Line: LineOf(skill))))
-            .ToList();
-        var next = lines.Select(line => line.RequiredQuality).Where(required => required > quality).DefaultIfEmpty().Min();
-        return lines.Where(line => line.RequiredQuality <= quality || line.RequiredQuality == next)
-            .OrderBy(line => line.RequiredQuality)
-            .Select(line => line.RequiredQuality <= quality ? line.Line : line.Line with
-            {
-                Unlock = KTableManager.GetEquipmentQualityUpByID(line.RequiredQuality),
-            });
-    }
-
-    private static EquipmentLine LineOf(EquipmentSkill skill) =>
-        new(GameUtils.Localization(KTableManager.GetSkillByID(skill.SkillId)?.SkillDesc ?? ""), "");
 }
 
 /// <summary>Something that a piece gives.</summary>
 /// <param name="Gain">What the next level adds.</param>
 /// <param name="Unlock">The quality that brings it, if it is still to come.</param>
-public sealed record EquipmentLine(string Name, string Value, string Gain = "", KTableEquipmentQualityUp.Entry? Unlock = null);
+/// <param name="Share">Of a refined line: how much of the most that there could be.</param>
+public sealed record EquipmentLine(
+    string Name, string Value, string Gain = "", KTableEquipmentQualityUp.Entry? Unlock = null, float Share = 0);
 
 /// <summary>Lines of a piece under one heading. Without any, all of it is hidden.</summary>
 public sealed class EquipProperty : View

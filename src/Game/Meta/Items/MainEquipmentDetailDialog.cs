@@ -2,6 +2,7 @@ using Varrowmede.Data;
 using Varrowmede.Data.Meta;
 using Varrowmede.Engine;
 using Varrowmede.Engine.Ui;
+using Varrowmede.Meta.Gear;
 using Varrowmede.Player;
 using Varrowmede.Protocol;
 using Varrowmede.Runtime.Events;
@@ -37,6 +38,7 @@ public sealed class MainEquipmentDetailDialog(GameEvents.ShowItemDetail.Mode mod
         base.OnCreate();
         GameUtils.AddListener(view.btnOperate, Operate);
         GameUtils.AddListener(view.btnDismantle, Dismantle);
+        GameUtils.AddListener(view.btnImprove, () => new EquipmentImproveDialog(bagItem.BagId).Open());
         GameUtils.AddListener(view.btnGrey, () => GetEventComp().Send(
             GameEvents.PromptShowText.Create(GameUtils.Localization("TID_CODE_EQP_LEVEL_LIMIT_CONDITION"))));
         var touch = EventTriggerListener.AddEventTrigger(view.btnUpgrade.Node);
@@ -137,6 +139,9 @@ public sealed class MainEquipmentDetailView : ItemDetailView
     /// <summary>What can be done with a piece that the player owns.</summary>
     public required Node buttons;
     public required Button btnDismantle;
+
+    /// <summary>Leads to all that can be done for it.</summary>
+    public required Button btnImprove;
 
     /// <summary>Puts it on or takes it off.</summary>
     public required Button btnOperate;

@@ -1,3 +1,4 @@
+using Varrowmede.Engine;
 using Varrowmede.Engine.Ui;
 using Varrowmede.Runtime;
 using Varrowmede.Runtime.Events;
@@ -9,13 +10,13 @@ namespace Varrowmede.Meta.Items;
 public sealed class PowerTips : View
 {
     /// <summary>Does something to the hero's equipment, and lets everybody know how his power has changed.</summary>
-    public static T Tell<T>(KComponentBase screen, Func<T> work, bool isWorn = false)
+    public static T Tell<T>(Component teller, Func<T> work, bool isWorn = false)
     {
         var player = KGameRuntime.Instance.UserData;
         var before = player.GetPlayerPower();
         var result = work();
         if (player.GetPlayerPower() != before)
-            screen.GetEventComp().Send(GameEvents.ShowPowerTips.Create(before, player.GetPlayerPower(), isWorn));
+            KGameEventComponent.Create(teller.Node).Send(GameEvents.ShowPowerTips.Create(before, player.GetPlayerPower(), isWorn));
         return result;
     }
 
