@@ -18,6 +18,10 @@ public sealed class Career
     /// <summary>He makes a weapon for every third run: talents and heroes are for good, and cost gems too.</summary>
     private const int RunsForWeapon = 3;
 
+    /// <summary>An evening is so many runs. Each brings the gift of the day, and the gems of the daily room and the tower.</summary>
+    private const int RunsOfEvening = 6;
+    private const int GemsOfEvening = 30;
+
     private readonly List<(int Run, string What)> wins = [];
     private readonly List<Purse> purses = [];
     private int earned;
@@ -43,6 +47,8 @@ public sealed class Career
             if (bot.Play(chapters[won].Id).IsWon)
                 won++;
 
+            if (run % RunsOfEvening == 0)
+                career.EndEvening();
             career.Spend(run);
             career.purses.Add(new Purse(
                 career.earned, Player.GetGem(),
@@ -54,6 +60,13 @@ public sealed class Career
     }
 
     private static string NameOf(string text) => GameUtils.Localization(text);
+
+    private void EndEvening()
+    {
+        if (Player.LoginReward.IsLoginRewardActivityOpen())
+            Player.LoginReward.GetLoginReward([]);
+        Player.AddItem(Currency.GEM, GemsOfEvening, "trial");
+    }
 
     private void Spend(int run)
     {

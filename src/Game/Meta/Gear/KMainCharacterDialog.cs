@@ -17,6 +17,7 @@ public sealed class KMainCharacterDialog : KGameDialogBase<MainCharacterDialogVi
 {
     private const int Girl = 2;
     private const int Boy = 1;
+    private const float OtherAlpha = 0.55f;
 
     private readonly List<KTableHero.Entry> entries =
         [.. new[] { Girl, Boy }.Select(KTableManager.GetHeroByID).OfType<KTableHero.Entry>()];
@@ -47,7 +48,11 @@ public sealed class KMainCharacterDialog : KGameDialogBase<MainCharacterDialogVi
     protected override void Refresh()
     {
         foreach (var (entry, figure) in entries.Zip(view.characterSelectUIs))
+        {
             figure.LoadModel(entry, entry == curEntry ? HeroModelDisplayMode.UI_BRIGHT : HeroModelDisplayMode.UI_DARK);
+            figure.Node.GetOrAdd<Group>().Alpha = entry == curEntry ? 1 : OtherAlpha;
+        }
+
         view.curCharacterName.Value = GameUtils.Localization(curEntry?.HeroName ?? "");
         view.curCharacterDec.Value = GameUtils.Localization(isGirl ? "TID_UI_HERO_INTRODUCE_2" : "TID_UI_HERO_INTRODUCE_1");
     }
