@@ -4,6 +4,7 @@ using Varrowmede.Data.Meta;
 using Varrowmede.Engine;
 using Varrowmede.Engine.Ui;
 using Varrowmede.Meta.Heroes;
+using Varrowmede.Meta.Intro;
 using Varrowmede.Meta.Items;
 using Varrowmede.Player;
 using Varrowmede.Protocol;
@@ -83,6 +84,9 @@ public sealed class HeroPage : MainDialogPageBase<HeroPageView>
         if (active)
         {
             TipsHelper.Instance.OnHeroPageActive();
+
+            // the one lesson that leads here is about talents
+            showsTalents = IntroManager.Instance.IntroRunning;
             if (SeenOpen.Count == 0)
                 SeenOpen = [.. OpenPlaces];
             return;
