@@ -61,7 +61,7 @@ public sealed class HeroTests : IDisposable
         Assert.False(Player.IsHeroUnlocked(Tilda));
         KUIManager.Instance.PopDialog(KUIManager.Instance.GetTop());
 
-        Player.AddItem(Currency.GEM, 200, "test");
+        Player.AddItem(Currency.GEM, 100, "test");
         game.Tick(1);
         OnScreen.Press("gemBuyBtn");
         game.Tick();
