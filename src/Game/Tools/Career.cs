@@ -18,7 +18,7 @@ public sealed class Career
     /// <summary>He makes a weapon for every third run: talents and heroes are for good, and cost gems too.</summary>
     private const int RunsForWeapon = 3;
 
-    /// <summary>An evening is so many runs. Each brings the gift of the day, and the gems of the daily room and the tower.</summary>
+    /// <summary>An evening is so many runs. Each brings the gift of the day, and the gems of the daily room and the tower; then he sleeps.</summary>
     private const int RunsOfEvening = 6;
     private const int GemsOfEvening = 30;
 
@@ -66,6 +66,8 @@ public sealed class Career
         if (Player.LoginReward.IsLoginRewardActivityOpen())
             Player.LoginReward.GetLoginReward([]);
         Player.AddItem(Currency.GEM, GemsOfEvening, "trial");
+        var held = Player.GetEnergy(out var max, out _);
+        Player.AddItem(Currency.ENERGY, max - held, "trial");
     }
 
     private void Spend(int run)
