@@ -225,7 +225,7 @@ public sealed class RunBot(bool isThrifty = false)
 
     private List<Button> ButtonsOf(KGameDialogBase dialog) =>
         dialog.Node.FindAll<Button>().FindAll(button => button.CanInteract && !Avoided.Contains(button.Node.Name)
-            && !(isThrifty && button.Node.Name == "gemButton"));
+            && !(isThrifty && button.Node.Name is "gemButton" or "reviveBtn"));
 
     private void Tap(Node node)
     {
