@@ -67,6 +67,11 @@ public sealed class HeroPage : MainDialogPageBase<HeroPageView>
         events.Listen<GameEvents.WearOrTakeOffEquipment>(OnWearOrTakeOff);
         events.Listen<GameEvents.OnChangeBadgeArrowVisible>(wish => AskWhichBadge(wish.IsShow ? wish.NewItem : null));
         events.Listen<GameEvents.OnBagItemSelected>(OnBagTapped);
+        events.Listen<GameEvents.ShowPowerTips>(change =>
+        {
+            if (change.isWearOrTakeOffEquipment && change.newPower > change.oldPower)
+                view.uiModel.Celebrate();
+        });
         GameUtils.AddListener(view.btnDetail, () => new MainCharacterPropertyInfoDialog().Open());
         GameUtils.AddListener(view.btnHero, () => new MainHeroDialog().Open());
         GameUtils.AddListener(view.btnWorkbench, ToWorkbench);

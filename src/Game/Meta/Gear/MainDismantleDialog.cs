@@ -55,6 +55,9 @@ public sealed class MainDismantleDialog(GameItem item) : KGameDialogBase<MainDis
 
     private void Confirm()
     {
+        if (IsClosing)
+            return;
+
         CloseDialog();
         PowerTips.Tell(this, () => Player.WithFlyAnim(GameUtils.ScreenCentre, player =>
         {
