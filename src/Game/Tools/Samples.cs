@@ -4,6 +4,7 @@ using System.Reflection;
 using Varrowmede.Battle.Scene;
 using Varrowmede.Battle.Screen;
 using Varrowmede.Data;
+using Varrowmede.Data.Meta;
 using Varrowmede.Engine;
 using Varrowmede.Player;
 using Varrowmede.Protocol;
@@ -21,6 +22,7 @@ internal static class Samples
     {
         [typeof(string)] = () => "",
         [typeof(int)] = () => 1,
+        [typeof(KTableEvent.Entry)] = () => SomeEvent,
         [typeof(UserData)] = () => Host.Current.Service<UserData>(),
         [typeof(GameItem)] = () => new GameItem(SomeMaterial, 5),
         [typeof(LocalMail)] = () => new LocalMail
@@ -29,6 +31,8 @@ internal static class Samples
             Rewards = { new GameItemInternal { ItemId = SomeMaterial, Count = 5 } },
         },
     };
+
+    public static KTableEvent.Entry SomeEvent => KTableManager.GetEvent().FindByMode(GameMode.Tower).First();
 
     /// <summary>The battle that is fought now.</summary>
     public static BattleScene? Battle =>
