@@ -16,6 +16,7 @@ internal sealed record ProgramOptions
         varrowmede careers [COUNT [FIRST [RUNS]]]  play many runs, spend what they bring and tell when what is won
         varrowmede dialogs FOLDER [ID ...]  open every dialog, keep a picture of each there and tell what goes wrong
         varrowmede pack ASSETS PACKS  take what chapters fetch later out of a copy of the content, into packs
+        varrowmede lab [ADDRESS]           log in, save and change a record on a game server and tell whether it is fine
         varrowmede kills [COUNT [FIRST]]  kill running games and tell what their players lose
 
           --data FOLDER    keep settings, saves and the log there

@@ -28,6 +28,13 @@ public sealed class ProgramTests : IDisposable
         Assert.Single(Directory.GetFileSystemEntries(folder));
     }
 
+    [Fact]
+    public void The_own_server_does_all_that_the_game_relies_on()
+    {
+        var (exitCode, output) = VirtualScreen.Run("Varrowmede", "lab");
+        Assert.True(exitCode == 0, output);
+    }
+
     private int Run(string options)
     {
         var program = Path.Combine(AppContext.BaseDirectory, "Varrowmede.dll");
