@@ -5,20 +5,21 @@ namespace Varrowmede.Player;
 
 /// <summary>
 /// A place in the player's record as save commands name it, such as <c>stackableItems.4.count</c>. It is made from the
-/// root by the names of the record's own properties; what the schema lacks throws.
+/// root by the names of the record's own properties; what the schema lacks throws. Other messages have places too.
 /// </summary>
 public sealed class FieldPath
 {
-    public static readonly FieldPath Record = new("", null, isEntry: false);
+    public static readonly FieldPath Record = Of(PBUserData.Descriptor);
 
     private readonly string path;
+    private readonly MessageDescriptor root;
 
     /// <summary>Whether this is one entry of the field, which is a map or a list.</summary>
     private readonly bool isEntry;
 
-    private FieldPath(string path, FieldDescriptor? field, bool isEntry)
+    private FieldPath(MessageDescriptor root, string path, FieldDescriptor? field, bool isEntry)
     {
-        this.path = path;
+        (this.root, this.path) = (root, path);
         this.isEntry = isEntry;
         Field = field;
     }
@@ -31,9 +32,12 @@ public sealed class FieldPath
     internal bool IsList => Field is { IsRepeated: true, IsMap: false } && !isEntry;
 
     private MessageDescriptor? Message =>
-        Field == null ? PBUserData.Descriptor
+        Field == null ? root
         : IsMap || IsList || Field.FieldType != FieldType.Message ? null
         : Field.MessageType;
+
+    /// <summary>The root of a message.</summary>
+    public static FieldPath Of(MessageDescriptor message) => new(message, "", null, isEntry: false);
 
     /// <summary>A field, by the name of the property that holds it.</summary>
     public FieldPath this[string property]
@@ -42,16 +46,16 @@ public sealed class FieldPath
         {
             var next = Message?.Fields.InDeclarationOrder().FirstOrDefault(field => field.PropertyName == property)
                 ?? throw new ArgumentException($"'{path}' has no {property}");
-            return new FieldPath(path == "" ? next.JsonName : $"{path}.{next.JsonName}", next, isEntry: false);
+            return new FieldPath(root, path == "" ? next.JsonName : $"{path}.{next.JsonName}", next, isEntry: false);
         }
     }
 
     public FieldPath Key<TKey>(TKey key) => IsMap
-        ? new FieldPath($"{path}.{SaveValue.Of(key).Text}", Field!.MessageType.FindFieldByName("value"), isEntry: false)
+        ? new FieldPath(root, $"{path}.{SaveValue.Of(key).Text}", Field!.MessageType.FindFieldByName("value"), isEntry: false)
         : throw new ArgumentException($"'{path}' is no map");
 
     public FieldPath Index(int index) => IsList
-        ? new FieldPath($"{path}[{SaveValue.Of(index).Text}]", Field, isEntry: true)
+        ? new FieldPath(root, $"{path}[{SaveValue.Of(index).Text}]", Field, isEntry: true)
         : throw new ArgumentException($"'{path}' is no list");
 
     public override string ToString() => path;

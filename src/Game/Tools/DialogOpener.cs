@@ -13,6 +13,7 @@ using Varrowmede.Meta.Story;
 using Varrowmede.Player;
 using Varrowmede.Protocol;
 using Varrowmede.Runtime.Events;
+using Varrowmede.Tools.Editor;
 using Varrowmede.Ui;
 
 namespace Varrowmede.Tools;
@@ -40,13 +41,14 @@ public static class DialogOpener
             GameEvents.ShowItemDetail.Mode.DISPLAY_ONLY, new GameItem(SomeEquipment.Id, 1) { Lv = 1 }).Open(),
         [Dialog.Common_Guide_Dialog] = () => IntroDefine.LoadIntro(IntroDefine.Groups.Last())!.Steps[0].Execute(),
         [Dialog.Battle_Editor_Dialog] = () => Host.Current.Service<KEventManager>().Send(GameEvents.ShowEditor.Create()),
+        [Dialog.Tester_Dialog] = Ask,
         [Dialog.Video_Dialog] = () => new VideoDialog("Video/video_01", null).Open(),
         [Dialog.Game_Clear_Dialog] = () => GameRLClearDialog.Show(success: true, Samples.Battle!),
     };
 
     /// <summary>All that can be opened by now.</summary>
     public static IEnumerable<Dialog> All =>
-        Enum.GetValues<Dialog>().Where(name => types.ContainsKey(name) || KUIManager.Instance.HasLayout(name));
+        Enum.GetValues<Dialog>().Where(name => types.ContainsKey(name) || ways.ContainsKey(name) || KUIManager.Instance.HasLayout(name));
 
     private static KTableItem.Entry SomeEquipment =>
         KTableManager.GetItem().Entries.First(item => KTableUtil.GetEquipmentByItemId(item.Id) != null);
@@ -63,6 +65,14 @@ public static class DialogOpener
         if (PlaceOf(name) is { } place && !place.IsInstanceOfType(Samples.Battle))
             yield return Go(place);
         Host.Current.Guard($"opening {name}", () => Push(name));
+    }
+
+    /// <summary>Lists all of them to choose from.</summary>
+    private static void Ask()
+    {
+        var all = All.Except([Dialog.Tester_Dialog]).OrderBy(name => $"{name}", StringComparer.Ordinal).ToList();
+        new BattleEditorSelectDialog("Dialogs", [.. all.Select(name => $"{name}")], "", index =>
+            KUIManager.Instance.StartRoutine(Open(all[index]))).Open();
     }
 
     /// <summary>The kind of battle in which a dialog is seen; null: at home.</summary>

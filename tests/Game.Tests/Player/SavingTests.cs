@@ -132,6 +132,10 @@ public sealed class SavingTests : IDisposable
             { waiting.Update(new[] { 1, 2 }, ""), "Update citadel.daily.waiting '' [1,2] Array" },
             { waiting.Delete(""), "Delete citadel.daily.waiting '' [] Array" },
             { record["UserName"].Delete(""), "Delete userName ''  String" },
+            {
+                FieldPath.Of(Varrowmede.Protocol.Tester.TestCase.Descriptor)["StPos"].Key(7)["Data"].Key(2)["Z"].Update(1.5, ""),
+                "Update stPos.7.data.2.z '' 1.500 Double"
+            },
         };
     }
 

@@ -31,6 +31,7 @@ public static class DevCommands
             .RegisterCmd(Command("dialog id", "Open any dialog, where it belongs", words =>
                 Enum.TryParse<Dialog>(words[1], ignoreCase: true, out var name) && DialogOpener.All.Contains(name)
                 && Follow(DialogOpener.Open(name))))
+            .RegisterCmd(Command("dialogs", "Choose a dialog to open", _ => Follow(DialogOpener.Open(Dialog.Tester_Dialog))))
             .RegisterCmd(Command("give item count", "Put something into the bag", words => Give(Whole(words[1]), Whole(words[2]))))
             .RegisterCmd(Command("floor id", "Begin a battle on a floor, chapter or level", words => GoTo(Whole(words[1]))))
             .RegisterCmd(Command("reach chapter", "Win all chapters before it", words => Reach(Whole(words[1]))))

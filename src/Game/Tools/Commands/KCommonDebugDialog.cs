@@ -2,6 +2,7 @@ using Varrowmede.Engine;
 using Varrowmede.Engine.Input;
 using Varrowmede.Engine.Ui;
 using Varrowmede.Runtime;
+using Varrowmede.Runtime.Events;
 using Varrowmede.Ui;
 using Varrowmede.Util;
 
@@ -48,6 +49,13 @@ public sealed class KCommonDebugDialog : KComponentBase
         view.iptLine.Focus();
     }
 
+    /// <summary>What a command opens wants to be seen.</summary>
+    private void Close()
+    {
+        if (IsOpen)
+            Toggle();
+    }
+
     /// <summary>Runs a line as if it had been typed.</summary>
     public void Run(string line)
     {
@@ -71,6 +79,7 @@ public sealed class KCommonDebugDialog : KComponentBase
         foreach (var tab in view.Tabs)
             tab.Changed.Add(_ => ShowTab());
         GameUtils.CreateWithTemplate(console.Commands, view.inputBtnTemplate, view.childToolsRoot, ShowCommand);
+        GetEventComp().Listen<KUIEvents.DialogWillPush>(_ => Close());
         Host.Log.AddSink(Note);
         Node.SetActive(false);
     }

@@ -32,7 +32,6 @@ public sealed class BattleEditorSelectDialog(string title, IReadOnlyList<string>
             Host.Display.Refresh();
             view.list.NormalisedPosition = Vector2.UnitY;
         });
-        view.searchInput.Focus();
     }
 
     protected override void Refresh()
@@ -52,6 +51,7 @@ public sealed class BattleEditorSelectDialog(string title, IReadOnlyList<string>
 
     public override void OnAppearFinished()
     {
+        view.searchInput.Focus();
         if (view.rows.FindAll<SelectRow>().Find(row => row.text.Value == current) is { } chosen)
             view.list.ScrollTo(chosen.Node);
     }
