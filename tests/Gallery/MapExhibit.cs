@@ -23,7 +23,7 @@ internal sealed class MapExhibit : RoomPreview
         var stage = new Node("stage", parent).Add<Stage>();
         var field = stage.Node.Add<MapExhibit>();
         field.stage = stage;
-        field.Scenery = TerrainTemplate.Load(isMap ? TerrainOf(address[MapFile.Folder.Length..]) : address);
+        field.Scenery = TerrainTemplate.Load(isMap ? TerrainOf(address[MapFile.Folder.Length..]) ?? "terrain/rl_dust" : address);
         if (field.Scenery.LongMap != null)
         {
             field.ShowLongMap();
@@ -51,13 +51,6 @@ internal sealed class MapExhibit : RoomPreview
     {
         if (Scenery.LongMap != null)
             stage.Camera.Centre = new Vector2(0, Map.SizeInUnit.Y * (0.5f + (0.5f * MathF.Cos((float)stage.Time / 4))));
-    }
-
-    /// <summary>A map is named after the region that it was made for.</summary>
-    private static string TerrainOf(string map)
-    {
-        var terrain = $"terrain/rl_{map.Split('_')[0]}";
-        return Host.Current.Assets.Exists(terrain) ? terrain : "terrain/rl_dust";
     }
 
     private void ShowLongMap()

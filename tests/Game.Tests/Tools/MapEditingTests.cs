@@ -9,7 +9,9 @@ public sealed class MapEditingTests : HostTest
 {
     private const string Stone = "tile_2", Water = "tile_4", Saw = "tile_1100001", Floor = "tile_0";
 
-    private readonly MapEditing editing = new();
+    private readonly MapEditing editing;
+
+    public MapEditingTests() => editing = new MapEditing();
 
     /// <summary>All strokes are in the nearest row of a room of 5 x 5, each a brush and its columns.</summary>
     [Theory]
@@ -57,6 +59,17 @@ public sealed class MapEditingTests : HostTest
         (editing.Brush, editing.BrushSize) = (Floor, new Cell(1, 1));
         editing.Apply(new Cell(2, 1), default);
         Assert.Equal("o....", Rows()[^1]);
+    }
+
+    [Fact]
+    public void What_was_not_saved_is_there_at_the_next_start()
+    {
+        editing.Open("dust_f04");
+        editing.Apply(new Cell(6, 6), default);
+        editing.Keep();
+
+        var next = new MapEditing();
+        Assert.Equal(("dust_f04", true, editing.Text), (next.Name, next.Dirty, next.Text));
     }
 
     [Fact]

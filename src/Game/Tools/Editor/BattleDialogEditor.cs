@@ -55,16 +55,14 @@ public sealed class BattleDialogEditor : KGameDialogBase<BattleEditorView>
     protected override void OnCreate()
     {
         base.OnCreate();
-        if (Editing is { Version: <= 1 })
-            Editing.Restore();
         editorScene = BattleSceneEditor.Create();
         BindBtns(Node, new Dictionary<string, Action>
         {
             ["OnNewMap"] = Editing.New,
             ["OnLoad"] = ChooseMap,
-            ["OnLoadNext"] = () => Try(Editing.OpenNext),
+            ["OnLoadNext"] = () => LoadMap(Editing.OpenNext),
             ["OnSave"] = Save,
-            ["OnPlay"] = () => Try(() => GetEventComp().Send(GameEvents.TestBattleMap.Create(Test.Prepare(Editing)))),
+            ["OnPlay"] = () => GetEventComp().Send(GameEvents.TestBattleMap.Create(Test.Prepare(Editing))),
             ["OnAddLayer"] = () => Editing.AddOrDeleteLayer(isAdd: true),
             ["OnDeleteLayer"] = DeleteLayer,
             ["OnRandomMap"] = Roll,
@@ -274,7 +272,7 @@ public sealed class BattleDialogEditor : KGameDialogBase<BattleEditorView>
     private void ChooseMap()
     {
         var names = MapEditing.Names.ToList();
-        new BattleEditorSelectDialog("Rooms", names, Editing.Name, index => Try(() => Editing.Open(names[index]))).Open();
+        new BattleEditorSelectDialog("Rooms", names, Editing.Name, index => LoadMap(() => Editing.Open(names[index]))).Open();
     }
 
     private void Save() => Tell(Editing.SaveAs(view.inputName.Value)
@@ -291,12 +289,14 @@ public sealed class BattleDialogEditor : KGameDialogBase<BattleEditorView>
         overlay: true, ColoredButton.Create(ButtonName.BTN_GREEN, "Keep it"), ColoredButton.Create(ButtonName.BTN_RED, "Delete"));
 
     /// <summary>A broken file changes nothing but the message.</summary>
-    private void Try(Action act)
+    private void LoadMap(Action load)
     {
         try
         {
-            act();
+            load();
             view.inputName.Value = Editing.Name;
+            Test.Terrain = RoomPreview.TerrainOf(Editing.Name) ?? Test.Terrain;
+            LoadTerrain();
         }
         catch (ContentException mistake)
         {

@@ -19,6 +19,9 @@ public sealed class BattleEditorSelectDialog(string title, IReadOnlyList<string>
 
     public override ResBar ResBarMask => ResBar.ResNone;
 
+    /// <summary>Enter takes the first one that is left.</summary>
+    public override void OnConfirmKey() => view.rows.FindAll<SelectRow>().FirstOrDefault()?.Node.Get<Button>()!.Click();
+
     protected override void OnCreate()
     {
         base.OnCreate();

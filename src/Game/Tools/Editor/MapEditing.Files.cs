@@ -15,7 +15,12 @@ public sealed partial class MapEditing
     private int savedVersion;
     private int keptVersion;
 
-    public MapEditing() => New();
+    /// <summary>Goes on with what no file holds yet, or begins an empty room.</summary>
+    public MapEditing()
+    {
+        New();
+        Restore();
+    }
 
     /// <summary>The room's name, which is that of its file; empty for one without.</summary>
     public string Name { get; private set; } = "";
@@ -126,19 +131,15 @@ public sealed partial class MapEditing
         Host.Current.Files.Write(Autosave, new JsonObject { ["name"] = Name, ["text"] = Text }.ToJsonString());
     }
 
-    /// <summary>Goes on with what was kept. False: there is nothing, or it can't be read.</summary>
-    public bool Restore()
+    private void Restore()
     {
         var kept = Host.Current.Files.Read(Autosave, content =>
         {
             var json = JsonNode.Parse(content)!;
             return new MapFile(new AssetFile($"{MapFile.Folder}{json["name"]}", $"{json["text"]}"));
         });
-        if (kept == null)
-            return false;
-
-        Take(kept.Id, kept);
-        return true;
+        if (kept != null)
+            Take(kept.Id, kept);
     }
 
     private void Take(string name, MapFile file) => Take(name, file.Title, file.Map, file.Legend);

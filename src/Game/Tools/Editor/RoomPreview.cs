@@ -18,6 +18,13 @@ public class RoomPreview : BattleField
 
     public TerrainTemplate Scenery { get; set; } = new();
 
+    /// <summary>A map is named after the region that it was made for; null when it is not.</summary>
+    public static string? TerrainOf(string map)
+    {
+        var terrain = $"terrain/rl_{map.Split('_')[0]}";
+        return Host.Current.Assets.Exists(terrain) ? terrain : null;
+    }
+
     /// <param name="wave">The monsters of others are pale.</param>
     public void Show(BattleMap room, int wave = 0)
     {
