@@ -7,7 +7,7 @@ using Varrowmede.Util;
 
 namespace Varrowmede;
 
-/// <summary>The command <c>dialogs</c>: opens every dialog of the game, one after the other, and keeps a picture of each.</summary>
+/// <summary>The command <c>dialogs</c>: opens every dialog of the game, one by one, and keeps a picture of each.</summary>
 internal static class DialogsCommand
 {
     /// <summary>Until its clip is over and its rows stand.</summary>

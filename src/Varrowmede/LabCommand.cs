@@ -5,7 +5,9 @@ using Varrowmede.Util;
 
 namespace Varrowmede;
 
-/// <summary>The command <c>lab</c>: speaks to a game server by hand, and tells whether it does all that the game relies on.</summary>
+/// <summary>
+/// The command <c>lab</c>: speaks to a game server by hand, and tells whether it does all that the game relies on.
+/// </summary>
 internal static class LabCommand
 {
     private const int Increased = 123;
@@ -17,7 +19,9 @@ internal static class LabCommand
         using var server = place == null ? new GameServer(new ServerOptions { Report = output.WriteLine }) : null;
         using var host = new Host();
         using var scope = host.Enter();
-        host.SetService(File.Exists(place) ? BuildSettings.Load(place) : new BuildSettings { GameServer = place ?? server!.Address });
+        host.SetService(File.Exists(place)
+            ? BuildSettings.Load(place)
+            : new BuildSettings { GameServer = place ?? server!.Address });
         var lab = new KLab(output.WriteLine);
         var isFine = Wait(Try(lab));
         output.WriteLine(isFine ? "the server does what it should" : "the server does not do what it should");
@@ -37,7 +41,10 @@ internal static class LabCommand
         if (await lab.Save() || await lab.Login() == null)
             return false;
 
-        Func<Task<bool>>[] steps = [lab.Save, lab.Cmd, lab.Cmd, lab.Cmd2, lab.Cmd3, lab.Cmd3, lab.Cmd3, lab.Cmd4, lab.Cmd4_2, lab.CmdFail, lab.Cmd];
+        Func<Task<bool>>[] steps =
+        [
+            lab.Save, lab.Cmd, lab.Cmd, lab.Cmd2, lab.Cmd3, lab.Cmd3, lab.Cmd3, lab.Cmd4, lab.Cmd4_2, lab.CmdFail, lab.Cmd,
+        ];
         foreach (var step in steps)
         {
             if (!await step())

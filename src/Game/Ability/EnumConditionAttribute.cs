@@ -1,6 +1,8 @@
 namespace Varrowmede.Ability;
 
-/// <summary>The member of a skill file has a meaning only for some values of another one. The content check tells who forgets.</summary>
+/// <summary>
+/// The member of a skill file has a meaning only for some values of another one. The content check tells who forgets.
+/// </summary>
 [AttributeUsage(AttributeTargets.Property)]
 public abstract class EnumConditionAttribute(string condition, object[] values) : Attribute
 {
@@ -15,13 +17,15 @@ public abstract class EnumConditionAttribute(string condition, object[] values) 
 }
 
 /// <summary>It counts for these values only.</summary>
-public sealed class EnumConditionDisplayAttribute(string condition, params object[] values) : EnumConditionAttribute(condition, values)
+public sealed class EnumConditionDisplayAttribute(string condition, params object[] values)
+    : EnumConditionAttribute(condition, values)
 {
     public override bool Counts(object part) => IsAmongValues(part);
 }
 
 /// <summary>It counts for all others.</summary>
-public sealed class EnumConditionHideAttribute(string condition, params object[] values) : EnumConditionAttribute(condition, values)
+public sealed class EnumConditionHideAttribute(string condition, params object[] values)
+    : EnumConditionAttribute(condition, values)
 {
     public override bool Counts(object part) => !IsAmongValues(part);
 }

@@ -48,7 +48,7 @@ public static class DialogOpener
 
     /// <summary>All that can be opened by now.</summary>
     public static IEnumerable<Dialog> All =>
-        Enum.GetValues<Dialog>().Where(name => types.ContainsKey(name) || ways.ContainsKey(name) || KUIManager.Instance.HasLayout(name));
+        types.Keys.Union(ways.Keys).Union(Enum.GetValues<Dialog>().Where(KUIManager.Instance.HasLayout));
 
     private static KTableItem.Entry SomeEquipment =>
         KTableManager.GetItem().Entries.First(item => KTableUtil.GetEquipmentByItemId(item.Id) != null);

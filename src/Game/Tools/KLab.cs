@@ -9,8 +9,8 @@ using ProjectConfig = Varrowmede.Util.ProjectConfig;
 namespace Varrowmede.Tools;
 
 /// <summary>
-/// Speaks to a game server by hand, without a game: logs in, saves a record, and saves again with one change at a time. It keeps
-/// a record of its own, and tells every answer.
+/// Speaks to a game server by hand, without a game: logs in, saves a record, and saves again with one change at a time. It
+/// keeps a record of its own, and tells every answer.
 /// </summary>
 public sealed class KLab(Action<string> tell)
 {
@@ -132,7 +132,8 @@ public sealed class KLab(Action<string> tell)
 
         var file = new FileV2
         {
-            ProjectId = ProjectConfig.K_PROJECT_ID, UserId = UserId, DataId = DataId, Data = Data, Cmds = cmds, VerMap = { [Device] = version },
+            ProjectId = ProjectConfig.K_PROJECT_ID, UserId = UserId, DataId = DataId, Data = Data, Cmds = cmds,
+            VerMap = { [Device] = version },
         };
         var (reply, request) = await Network.DoRequest<SaveFileReplyV2>(new SaveFileRequestV2 { Files = { file } }, Timeout);
         tell($"{name}: {KProto.FormatEnumAsInt(cmds ?? new FileCmds())} {request.Text}");

@@ -75,7 +75,8 @@ internal static class Samples
     /// <summary>A list of one; null when the type is none.</summary>
     private static IList? ListOf(Type type)
     {
-        if (!type.IsAssignableTo(typeof(IEnumerable)) || (type.GetElementType() ?? type.GetGenericArguments().FirstOrDefault()) is not { } element)
+        var element = type.GetElementType() ?? type.GetGenericArguments().FirstOrDefault();
+        if (element == null || !type.IsAssignableTo(typeof(IEnumerable)))
             return null;
 
         var list = (IList)Activator.CreateInstance(typeof(List<>).MakeGenericType(element))!;

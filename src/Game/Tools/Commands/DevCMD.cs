@@ -5,8 +5,8 @@ namespace Varrowmede.Tools.Commands;
 
 /// <summary>
 /// A command that developers type, and also the console on which commands are registered. It is put together in a chain:
-/// <c>new DevCMD("give").PushCmd("give", "").PushArg("item", "").PushExecFunction(Give)</c>. Register words in small letters:
-/// what is typed is compared in these.
+/// <c>new DevCMD("give").PushCmd("give", "").PushArg("item", "").PushExecFunction(Give)</c>. Register words in small
+/// letters: what is typed is compared in these.
 /// </summary>
 public sealed partial class DevCMD(string d)
 {
@@ -42,7 +42,9 @@ public sealed partial class DevCMD(string d)
     /// <summary>Adds a place for any word.</summary>
     public DevCMD PushArg(string name, string description) => Push(name, description, isArgument: true);
 
-    /// <param name="run">Gets the line as it was typed, its words in small letters and the command; answers whether it worked.</param>
+    /// <param name="run">
+    /// Gets the line as it was typed, its words in small letters and the command; answers whether it worked.
+    /// </param>
     public DevCMD PushExecFunction(Func<string, string[], DevCMD, bool> run)
     {
         function = run;

@@ -20,6 +20,9 @@ namespace Varrowmede.Tools.Commands;
 /// </summary>
 public static class DevCommands
 {
+    private const BindingFlags AnyMethod = BindingFlags.Instance | BindingFlags.Static
+        | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
+
     private static UserData Player => Host.Current.Service<UserData>();
 
     private static BattleScene? Battle => Samples.Battle;
@@ -32,15 +35,19 @@ public static class DevCommands
                 Enum.TryParse<Dialog>(words[1], ignoreCase: true, out var name) && DialogOpener.All.Contains(name)
                 && Follow(DialogOpener.Open(name))))
             .RegisterCmd(Command("dialogs", "Choose a dialog to open", _ => Follow(DialogOpener.Open(Dialog.Tester_Dialog))))
-            .RegisterCmd(Command("give item count", "Put something into the bag", words => Give(Whole(words[1]), Whole(words[2]))))
+            .RegisterCmd(Command("give item count", "Put something into the bag", words =>
+                Give(Whole(words[1]), Whole(words[2]))))
             .RegisterCmd(Command("floor id", "Begin a battle on a floor, chapter or level", words => GoTo(Whole(words[1]))))
             .RegisterCmd(Command("reach chapter", "Win all chapters before it", words => Reach(Whole(words[1]))))
             .RegisterCmd(Command("skill id", "Learn a skill for this battle", words => Learn(Whole(words[1]))))
-            .RegisterCmd(Command("clear", "Send every monster home", _ => InBattle(scene => scene.KillAll(Camp.MONSTER, _ => true))))
-            .RegisterCmd(Command("safe seconds", "Nothing hurts the hero", words => InBattle(scene => scene.InvincibilityOnce(Whole(words[1])))))
+            .RegisterCmd(Command("clear", "Send every monster home", _ =>
+                InBattle(scene => scene.KillAll(Camp.MONSTER, _ => true))))
+            .RegisterCmd(Command("safe seconds", "Nothing hurts the hero", words =>
+                InBattle(scene => scene.InvincibilityOnce(Whole(words[1])))))
             .RegisterCmd(Command("win", "End the battle well", _ => InBattle(scene => scene.FinishBattle(succ: true))))
             .RegisterCmd(Command("lose", "End the battle badly", _ => InBattle(scene => scene.FinishBattle(succ: false))))
-            .RegisterCmd(Command("clock hours", "Move the game's clock; 0 sets it right again", words => MoveClock(Whole(words[1]))));
+            .RegisterCmd(Command("clock hours", "Move the game's clock; 0 sets it right again", words =>
+                MoveClock(Whole(words[1]))));
         foreach (var (method, mark) in MarkedMethods())
             console.RegisterCmd(Command(mark.name.ToLowerInvariant(), method.Name, _ => Call(method), arguments: false));
         return console;
@@ -100,7 +107,8 @@ public static class DevCommands
         return Player.IsChapterReached(chapter);
     }
 
-    private static bool Learn(int skill) => KTableManager.GetSkillByID(skill) is { } row && InBattle(scene => scene.OnSelectSkill(row));
+    private static bool Learn(int skill) =>
+        KTableManager.GetSkillByID(skill) is { } row && InBattle(scene => scene.OnSelectSkill(row));
 
     private static bool InBattle(Action<BattleScene> act)
     {
@@ -122,7 +130,7 @@ public static class DevCommands
 
     private static IEnumerable<(MethodInfo Method, DebugToolFuncAttribute Mark)> MarkedMethods() =>
         from type in typeof(DevCommands).Assembly.GetTypes()
-        from method in type.GetMethods(BindingFlags.Instance | BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly)
+        from method in type.GetMethods(AnyMethod)
         let mark = method.GetCustomAttribute<DebugToolFuncAttribute>()
         where mark != null
         select (method, mark);

@@ -97,12 +97,16 @@ public sealed class KCommonDebugDialog : KComponentBase
     }
 
     /// <summary>Other threads write into the log too.</summary>
-    private void Note(LogEntry entry) => Host.Post(() => view.logView.Append($"{entry.Tag}: {entry.Message}", colour: entry.Level switch
+    private void Note(LogEntry entry)
     {
-        LogLevel.Error => Failed,
-        LogLevel.Warning => Typed,
-        _ => null,
-    }));
+        Colour? colour = entry.Level switch
+        {
+            LogLevel.Error => Failed,
+            LogLevel.Warning => Typed,
+            _ => null,
+        };
+        Host.Post(() => view.logView.Append($"{entry.Tag}: {entry.Message}", colour: colour));
+    }
 
     /// <summary>A wide window has room for the commands beside any list.</summary>
     private void ShowTab()

@@ -98,7 +98,8 @@ public sealed class LogConsoleAdapter : View, IWheelHandler, IDragHandler
 
         isStale = false;
         var end = data.Count - below;
-        GameUtils.CreateWithTemplate(data[Math.Max(0, end - MostRows)..end], row, rows, (line, shown, _) => shown.UpdateFromModel(line));
+        GameUtils.CreateWithTemplate(
+            data[Math.Max(0, end - MostRows)..end], row, rows, (line, shown, _) => shown.UpdateFromModel(line));
     }
 }
 

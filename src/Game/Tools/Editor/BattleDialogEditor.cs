@@ -11,8 +11,8 @@ using Varrowmede.Util;
 namespace Varrowmede.Tools.Editor;
 
 /// <summary>
-/// The room editor: paints with the mouse, tells meanwhile what is wrong with the room, and lets one play it at once. It needs
-/// a wide window. What is edited stays when the dialog closes.
+/// The room editor: paints with the mouse, tells meanwhile what is wrong with the room, and lets one play it at once. It
+/// needs a wide window. What is edited stays when the dialog closes.
 /// </summary>
 public sealed class BattleDialogEditor : KGameDialogBase<BattleEditorView>
 {
@@ -30,6 +30,8 @@ public sealed class BattleDialogEditor : KGameDialogBase<BattleEditorView>
     private MapEditing Editing => Host.Service<MapEditing>();
 
     private PlayTest Test => Host.Service<PlayTest>();
+
+    private List<string> Terrains => [.. Host.Assets.AddressesBelow(TerrainFolder).Order(StringComparer.Ordinal)];
 
     private LayerInfo Wave => Editing.Map.GetLayerInfo(Editing.CurrentMonsterLayer)!;
 
@@ -178,7 +180,8 @@ public sealed class BattleDialogEditor : KGameDialogBase<BattleEditorView>
             let name = typeof(BattleObjectCategory).GetField($"{category}")!.GetCustomAttribute<DrawableTileAttribute>()?.Name
             where name != null
             select (Brush: $"{MapEditing.TileBrush}{(int)category}", Name: name);
-        (string Brush, string Name)[] brushes = [.. tiles, (MapEditing.AddMonster, "Monster"), (MapEditing.RemoveMonster, "No monster")];
+        (string Brush, string Name)[] brushes =
+            [.. tiles, (MapEditing.AddMonster, "Monster"), (MapEditing.RemoveMonster, "No monster")];
         GameUtils.CreateWithTemplate(brushes, view.buttonTemplate, view.tileButtons, (brush, row, _) =>
         {
             row.Show(brush.Name);
@@ -200,42 +203,42 @@ public sealed class BattleDialogEditor : KGameDialogBase<BattleEditorView>
 
     private void SetupChoices()
     {
-        var monsters = KTableManager.GetMonster().Entries;
-        view.monsterChoice.OnClick(() => Choose("Monster", monsters.Select(NameOf), view.monsterChoice, index =>
+        Offer(view.monsterChoice, KTableManager.GetMonster().Entries, NameOf, monster =>
         {
-            Editing.MonsterId = monsters[index].Id;
+            Editing.MonsterId = monster.Id;
             ChooseBrush(MapEditing.AddMonster);
-        }));
-        var chests = KTableManager.GetChestRl().Entries;
-        view.chestChoice.OnClick(() => Choose("Chest", chests.Select(chest => chest.Name), view.chestChoice, index =>
+        });
+        Offer(view.chestChoice, KTableManager.GetChestRl().Entries, chest => chest.Name, chest =>
         {
-            Test.Chest = chests[index].Id;
+            Test.Chest = chest.Id;
             ChooseBrush($"{MapEditing.TileBrush}{(int)BattleObjectCategory.CHEST}");
-            Editing.Brush = $"{MapEditing.ChestBrush}{Test.Chest}";
-        }));
+            Editing.Brush = $"{MapEditing.ChestBrush}{chest.Id}";
+        });
+        Offer(view.terrainChoice, Terrains, terrain => terrain[TerrainFolder.Length..], terrain =>
+        {
+            Test.Terrain = terrain;
+            LoadTerrain();
+        });
+        Offer(
+            view.heroChoice, KTableManager.GetHero().Entries, hero => GameUtils.Localization(hero.HeroName), hero => Test.Hero = hero.Id);
+        Offer(
+            view.weaponChoice, PlayTest.Weapons, weapon => GameUtils.Localization(weapon.Title), weapon => Test.Weapon = weapon.Id);
+
         view.sizeChoice.OnClick(() =>
         {
             Cell[] sizes = [new(1, 1), .. editorScene.Scenery.SpecialStones.Keys.Select(MapExtension.IdToCoordinate)];
             Editing.BrushSize = sizes[(Array.IndexOf(sizes, Editing.BrushSize) + 1) % sizes.Length];
             Redraw();
         });
-        var terrains = Host.Assets.AddressesBelow(TerrainFolder).Select(address => address[TerrainFolder.Length..]).Order(StringComparer.Ordinal).ToList();
-        view.terrainChoice.OnClick(() => Choose("Ground", terrains, view.terrainChoice, index =>
-        {
-            Test.Terrain = TerrainFolder + terrains[index];
-            LoadTerrain();
-        }));
-        view.layerChoice.OnClick(() => Editing.SetCurrentMonsterLayer((Editing.CurrentMonsterLayer + 1) % Editing.Map.MonsterLayerCount));
+        view.layerChoice.OnClick(() =>
+            Editing.SetCurrentMonsterLayer((Editing.CurrentMonsterLayer + 1) % Editing.Map.MonsterLayerCount));
         view.refreshTypeChoice.OnClick(() => Editing.SetRefreshType(
             Wave.Refresh == LayerInfo.RefreshType.NONE ? LayerInfo.RefreshType.TRIGGER_LINE : LayerInfo.RefreshType.NONE));
-        var heroes = KTableManager.GetHero().Entries;
-        view.heroChoice.OnClick(() => Choose("Hero", heroes.Select(hero => GameUtils.Localization(hero.HeroName)), view.heroChoice, index => Test.Hero = heroes[index].Id));
-        var weapons = PlayTest.Weapons.ToList();
-        view.weaponChoice.OnClick(() => Choose("Weapon", weapons.Select(weapon => GameUtils.Localization(weapon.Title)), view.weaponChoice, index => Test.Weapon = weapons[index].Id));
     }
 
-    private void Choose(string title, IEnumerable<string> names, ToolChoice field, Action<int> choose) =>
-        new BattleEditorSelectDialog(title, [.. names], field.Value, choose).Open();
+    /// <summary>Lets a click choose from a list.</summary>
+    private static void Offer<T>(ToolChoice field, IReadOnlyList<T> all, Func<T, string> nameOf, Action<T> take) => field.OnClick(() =>
+        new BattleEditorSelectDialog(field.txtName.Value, [.. all.Select(nameOf)], field.Value, index => take(all[index])).Open());
 
     private void SetupEntries()
     {
@@ -250,7 +253,8 @@ public sealed class BattleDialogEditor : KGameDialogBase<BattleEditorView>
         view.monsterEntry.Show($"6");
     }
 
-    private void Resize() => Editing.UpdateSize(new Cell((int)(view.widthEntry.Number ?? 0), (int)(view.heightEntry.Number ?? 0)));
+    private void Resize() =>
+        Editing.UpdateSize(new Cell((int)(view.widthEntry.Number ?? 0), (int)(view.heightEntry.Number ?? 0)));
 
     private void Roll() => Editing.Roll(
         new RandomMapSettings

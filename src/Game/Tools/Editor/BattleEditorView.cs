@@ -59,7 +59,8 @@ public sealed class ToolEntry : View
     public required TextField input;
 
     /// <summary>Null while it is no number.</summary>
-    public float? Number => float.TryParse(input.Value, NumberStyles.Float, CultureInfo.InvariantCulture, out var number) ? number : null;
+    public float? Number =>
+        float.TryParse(input.Value, NumberStyles.Float, CultureInfo.InvariantCulture, out var number) ? number : null;
 
     /// <summary>Shows a value, unless somebody is typing another.</summary>
     public void Show(FormattableString value)

@@ -7,7 +7,9 @@ using Varrowmede.Engine.Ui.Drawing;
 
 namespace Varrowmede.Tools.Editor;
 
-/// <summary>The room on the editor's table: with its cells, the line that brings the first wave, and the cell under the mouse.</summary>
+/// <summary>
+/// The room on the editor's table: with its cells, the line that brings the first wave, and the cell under the mouse.
+/// </summary>
 public sealed class BattleSceneEditor : RoomPreview
 {
     /// <summary>Walls and a little of the land outside, in units of the picture.</summary>

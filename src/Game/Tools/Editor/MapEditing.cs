@@ -5,7 +5,9 @@ using Varrowmede.Util;
 
 namespace Varrowmede.Tools.Editor;
 
-/// <summary>What a brush does to a room, and its waves. It shows nothing: whoever draws the room watches <see cref="Version"/>.</summary>
+/// <summary>
+/// What a brush does to a room, and its waves. It shows nothing: whoever draws the room watches <see cref="Version"/>.
+/// </summary>
 public sealed partial class MapEditing
 {
     public const string TileBrush = "tile_";
@@ -23,7 +25,9 @@ public sealed partial class MapEditing
     /// <summary>The wave whose monsters are set.</summary>
     public int CurrentMonsterLayer { get; private set; }
 
-    /// <summary>What a stroke does: <c>tile_2</c> puts the tile of this number, <c>chest_3</c> this chest, and 0 takes one away.</summary>
+    /// <summary>
+    /// What a stroke does: <c>tile_2</c> puts the tile of this number, <c>chest_3</c> this chest, and 0 takes one away.
+    /// </summary>
     public string Brush { get; set; } = $"{TileBrush}{(int)BattleObjectCategory.TILE_STONE}";
 
     /// <summary>The cells that a stone covers.</summary>
@@ -137,8 +141,8 @@ public sealed partial class MapEditing
     private void Clear(Cell cell)
     {
         CutRails(cell);
-        var stone = Map.TileNodes().FirstOrDefault(node =>
-            node.TileType == BattleObjectCategory.TILE_STONE && CellsOf(node.Cell, Map.GetTileSizeByCoordinate(node.Cell)).Contains(cell));
+        var stone = Map.TileNodes().FirstOrDefault(node => node.TileType == BattleObjectCategory.TILE_STONE
+            && CellsOf(node.Cell, Map.GetTileSizeByCoordinate(node.Cell)).Contains(cell));
         Map.SetTile(stone?.Cell ?? cell, BattleObjectCategory.EMPTY);
     }
 
@@ -154,7 +158,10 @@ public sealed partial class MapEditing
         {
             // the saw starts here, or runs the other way if it did already
             foreach (var rail in rails)
-                Map.ReplaceSawChain(rail, rail.Point == cell ? new SawChain(rail.End, rail.Begin, cell) : rail with { Point = cell });
+            {
+                var turned = new SawChain(rail.End, rail.Begin, cell);
+                Map.ReplaceSawChain(rail, rail.Point == cell ? turned : rail with { Point = cell });
+            }
         }
         else
         {
@@ -179,7 +186,8 @@ public sealed partial class MapEditing
     {
         foreach (var rail in Map.Saws.Where(rail => rail.GetChainIndex(cell) >= 0).ToList())
         {
-            Map.ReplaceSawChain(rail, rail.Begin == cell ? null : rail with { End = cell - rail.Direction, Point = rail.Begin });
+            var rest = rail with { End = cell - rail.Direction, Point = rail.Begin };
+            Map.ReplaceSawChain(rail, rail.Begin == cell ? null : rest);
             foreach (var left in rail.Cells().Where(left => !Map.Saws.Any(other => other.GetChainIndex(left) >= 0)))
                 Map.SetTile(left, BattleObjectCategory.EMPTY);
         }

@@ -25,11 +25,12 @@ public sealed class PlayTest
     {
         var room = editing.ReadAgain();
         var rows = KTableManager.GetMapRoom().Entries.Where(row => row.Monsters.Count > 0).ToList();
-        return new PlayTestData(room, this) { Monsters = (rows.Find(row => row.GetAllMaps().Contains(room.Id)) ?? rows[0]).Monsters };
+        var row = rows.Find(row => row.GetAllMaps().Contains(room.Id)) ?? rows[0];
+        return new PlayTestData(room, this) { Monsters = row.Monsters };
     }
 
-    public static IEnumerable<KTableItem.Entry> Weapons =>
-        KTableManager.GetItem().Entries.Where(item => item.Type == ItemType.EQUIPMENT && KTableUtil.GetWeaponByItemId(item.Id) != null);
+    public static List<KTableItem.Entry> Weapons => KTableManager.GetItem().Entries
+        .Where(item => item.Type == ItemType.EQUIPMENT && KTableUtil.GetWeaponByItemId(item.Id) != null).ToList();
 
     /// <summary>Skills by their numbers. What is none is left out.</summary>
     public static List<int> ReadSkills(string text) =>
