@@ -69,5 +69,11 @@ public sealed class GuildLogicTests : IDisposable
         players.Until(() => bert.Lines.Count() == 3 && ada.Lines.Count() == 3);
         Assert.Equal(["Ada: one", "Ada: two", "Ada: three"], bert.Lines);
         Assert.Equal(bert.Lines, ada.Lines);
+
+        // whoever is sent away meanwhile learns it when he comes back
+        players.RestartServer();
+        ada.Ask<LeaveGuildReply>(new LeaveGuildRequest { GuildId = guild.GuildId, MemberId = bert.Id, Forced = true });
+        players.Until(() => !bert.Logic.HasGuild);
+        Assert.Empty(bert.Lines);
     }
 }
