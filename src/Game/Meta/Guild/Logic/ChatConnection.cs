@@ -165,7 +165,7 @@ internal sealed class ChatConnection(IChatListener listener, string password) : 
             while (await mine.ResponseStream.MoveNext(CancellationToken.None) && call == mine)
                 Host.Current.Guard("chat", () => listener.OnEvent(mine.ResponseStream.Current));
         }
-        catch (Exception error) when (error is RpcException or HttpRequestException or IOException or OperationCanceledException)
+        catch (Exception error)
         {
             if (call == mine && !isDisposed)
                 OnFailure(error, wasOpen: mine != null);
@@ -186,7 +186,7 @@ internal sealed class ChatConnection(IChatListener listener, string password) : 
                 wait = RetryAfterRefusal;
                 listener.OnRefused();
                 break;
-            case StatusCode.InvalidArgument or StatusCode.ResourceExhausted:
+            case StatusCode.InvalidArgument or StatusCode.ResourceExhausted when wasOpen:
                 said.Clear();
                 break;
         }
@@ -232,7 +232,7 @@ internal sealed class ChatConnection(IChatListener listener, string password) : 
         State = ConnectState.DISCONNECTING;
         var old = call!;
         call = null;
-        wait = 0;
+        wait = withLogout ? 0 : RetryAfter;
         try
         {
             using var patience = new CancellationTokenSource(FarewellPatience);

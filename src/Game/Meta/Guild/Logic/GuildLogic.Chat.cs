@@ -46,6 +46,9 @@ public sealed partial class GuildLogic : IChatListener
 
     private long lastLoadChatTs;
 
+    /// <summary>How often the line was opened: what was asked for over an earlier one does not count.</summary>
+    private int openings;
+
     public GuildLogic() => chat = new ChatConnection(this, ProjectConfig.CHAT_PASSWORD);
 
     public ConnectState State => chat.State;
@@ -79,7 +82,8 @@ public sealed partial class GuildLogic : IChatListener
     {
         msgWhileLoadingHistory.Clear();
         IsHistoryLoaded = false;
-        LoadHelpInfos(LoadChatHistory);
+        var opening = ++openings;
+        LoadHelpInfos(statuses => LoadChatHistory(statuses, opening));
         LoadHelpResult();
     }
 
@@ -121,6 +125,7 @@ public sealed partial class GuildLogic : IChatListener
         messages.Clear();
         helpInfos.Clear();
         IsHistoryLoaded = false;
+        openings++;
         chat.Connect(guildId);
         GetEventComp().Send(new GameEvents.OnGuildChatMsgRecevied(IsNew: false, null, NewGuildChatMsgResult.OK));
     }
@@ -142,12 +147,14 @@ public sealed partial class GuildLogic : IChatListener
     }
 
     /// <param name="statuses">The open requests for help; null when nobody told.</param>
-    private void LoadChatHistory(Dictionary<long, GuildSupportStatus>? statuses)
+    private void LoadChatHistory(Dictionary<long, GuildSupportStatus>? statuses, int opening)
     {
-        var guildId = GuildId;
-        GuildRequest.RequestWithDialog<GetChatListReply>(new GetChatListRequest { GuildId = guildId }, null, (_, reply) =>
+        if (opening != openings)
+            return;
+
+        GuildRequest.RequestWithDialog<GetChatListReply>(new GetChatListRequest { GuildId = GuildId }, null, (_, reply) =>
         {
-            if (guildId != GuildId)
+            if (opening != openings)
                 return;
 
             if (reply == null)
