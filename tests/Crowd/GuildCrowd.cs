@@ -49,6 +49,9 @@ public sealed class GuildCrowd : IDisposable
 
     private GuildCrowd(GameServer server) => this.server = server;
 
+    /// <summary>A guild that takes everybody in.</summary>
+    public string Home => members[0].Guild;
+
     /// <summary>Founds the guilds, with members who have played and talked for a while.</summary>
     public static async Task<GuildCrowd> Fill(GameServer server)
     {

@@ -1,9 +1,14 @@
+using System.Collections;
 using Varrowmede.Crowd;
 using Varrowmede.Engine;
 using Varrowmede.Engine.Storage;
+using Varrowmede.Meta.Guild;
+using Varrowmede.Meta.Guild.Logic;
 using Varrowmede.Meta.Intro;
+using Varrowmede.Protocol.Api;
 using Varrowmede.Runtime;
 using Varrowmede.Server;
+using Varrowmede.Ui;
 using Varrowmede.Util;
 
 namespace Varrowmede.Gallery;
@@ -26,12 +31,20 @@ internal sealed class GuildExhibit : IDisposable
             Lessons = false, Open = OpenParts.All, GameServer = server.Address, StatisticsServer = server.Address,
             ChatPassword = server.ChatPassword,
         });
-        new Node("First").Add<KGameRuntime>();
+        new Node("First").Add<KGameRuntime>().StartRoutine(Visit());
     }
 
     public void Dispose()
     {
         crowd.Dispose();
         server.Dispose();
+    }
+
+    /// <summary>Takes the player into a guild and shows it as soon as he is at home.</summary>
+    private IEnumerator Visit()
+    {
+        yield return Wait.Until(() => KGameRuntime.Instance.IsReady);
+        GuildRequest.Send<JoinGuildReply>(
+            new JoinGuildRequest { JoinGuildId = crowd.Home }, null, _ => new GuildDialog(GuildDialog.Tab.Chat).Open());
     }
 }
