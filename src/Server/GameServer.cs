@@ -2,7 +2,6 @@ using System.Net;
 using Microsoft.AspNetCore.Builder;
 using Microsoft.AspNetCore.Hosting;
 using Microsoft.AspNetCore.Http;
-using Microsoft.AspNetCore.Server.Kestrel.Core;
 using Microsoft.Extensions.DependencyInjection;
 using Microsoft.Extensions.Hosting;
 using Varrowmede.Protocol.Api;
@@ -17,8 +16,6 @@ namespace Varrowmede.Server;
 public sealed class GameServer : IDisposable
 {
     private const int MaxBodySize = 8 * 1024 * 1024;
-    private const int MaxLineSize = 8 * 1024;
-    private const int RequestsAtOnce = 60;
 
     private readonly Action<string> report;
     private readonly ContentFiles content;
@@ -26,8 +23,7 @@ public sealed class GameServer : IDisposable
     private readonly ServerClock clock;
     private readonly Mailbox mailbox;
     private readonly Routes routes;
-    private readonly ChatRooms chatRooms = new();
-    private readonly ChatService chat;
+    private readonly GuildOffice? guilds;
     private readonly WebApplication web;
 
     public GameServer(ServerOptions options)
@@ -37,7 +33,7 @@ public sealed class GameServer : IDisposable
         database = new Database(
             options.DataFolder,
             Accounts.Tables + SignInService.Tables + Records.Tables + Mailbox.Tables + Orders.Tables + ServerClock.Tables
-            + GuildBook.Tables + GuildTalk.Tables + GuildHelp.Tables + GuildCellars.Tables,
+            + GuildOffice.Tables,
             report);
         clock = new ServerClock(database, options.Time);
         var accounts = new Accounts(database);
@@ -55,8 +51,8 @@ public sealed class GameServer : IDisposable
         // A rank among others needs others.
         routes.Add("/get_user_statistics", () => """{"err_code":"OK","user_level_clear_info":[]}""");
 
-        ChatPassword = ChatPasswordFile.Open(options.DataFolder);
-        chat = AddGuilds(accounts, options.Time);
+        if (options.HasGuilds)
+            guilds = new GuildOffice(database, clock, accounts, routes, options, () => ChatAddress);
         web = BuildWeb(options.Port);
         Wait(() => web.StartAsync());
     }
@@ -68,7 +64,7 @@ public sealed class GameServer : IDisposable
     public string ChatAddress => new Uri(web.Urls.Last()).Authority;
 
     /// <summary>What the chat of the guilds asks of every game. The player's own game gets it from here.</summary>
-    public string ChatPassword { get; }
+    public string ChatPassword => guilds?.Password ?? "";
 
     /// <summary>Puts a mail with its rewards into a player's inbox.</summary>
     public void SendMail(string accountId, MailContent content, TimeSpan lifetime) =>
@@ -80,7 +76,7 @@ public sealed class GameServer : IDisposable
 
     public void Dispose()
     {
-        chatRooms.Close();
+        guilds?.Close();
         using var patience = new CancellationTokenSource(TimeSpan.FromSeconds(1));
         Wait(() => web.StopAsync(patience.Token));
         Wait(() => web.DisposeAsync().AsTask());
@@ -90,37 +86,23 @@ public sealed class GameServer : IDisposable
     /// <summary>On another thread: the rest of awaited work would come back to this one, which waits.</summary>
     private static void Wait(Func<Task> work) => Task.Run(work).Wait();
 
-    private ChatService AddGuilds(Accounts accounts, TimeProvider time)
-    {
-        var book = new GuildBook(database);
-        var talk = new GuildTalk(database, clock, chatRooms);
-        var help = new GuildHelp(database, clock, book, talk);
-        var service = new ChatService(database, clock, accounts, book, talk, chatRooms, time, ChatPassword);
-        var asked = new GuildRoutes(routes, new Pace(RequestsAtOnce, perSecond: 10, time));
-        new GuildService(database, clock, book, talk, help).AddTo(asked);
-        help.AddTo(asked);
-        new GuildCellars(database, clock, book, talk).AddTo(asked);
-        service.AddTo(asked, address: () => ChatAddress);
-        return service;
-    }
-
     private WebApplication BuildWeb(int port)
     {
         var builder = WebApplication.CreateEmptyBuilder(new WebApplicationOptions());
         builder.WebHost.UseKestrelCore().ConfigureKestrel(kestrel =>
         {
             kestrel.Listen(IPAddress.Loopback, port);
-
-            // without a certificate, one port speaks either the one or the other
-            kestrel.Listen(IPAddress.Loopback, 0, chatPort => chatPort.Protocols = HttpProtocols.Http2);
+            if (guilds != null)
+                GuildOffice.Listen(kestrel);
             kestrel.AddServerHeader = false;
             kestrel.Limits.MaxRequestBodySize = MaxBodySize;
         });
-        builder.Services.AddSingleton<IHostLifetime, OwnersLifetime>().AddSingleton(chat);
-        builder.Services.AddGrpc(grpc => grpc.MaxReceiveMessageSize = MaxLineSize);
+        builder.Services.AddSingleton<IHostLifetime, OwnersLifetime>();
+        guilds?.AddTo(builder.Services);
         var application = builder.Build();
-        application.MapGrpcService<ChatService>();
-        application.Map("{**path}", Answer);
+        if (guilds != null)
+            GuildOffice.AddTo(application);
+        application.Use((context, next) => context.GetEndpoint() == null ? Answer(context) : next(context));
         return application;
     }
 

@@ -12,6 +12,9 @@ public sealed record ServerOptions
     /// <summary>Port on this machine's loopback address; 0 takes any free one.</summary>
     public int Port { get; init; }
 
+    /// <summary>Players may found guilds here.</summary>
+    public bool HasGuilds { get; init; } = true;
+
     public TimeProvider Time { get; init; } = TimeProvider.System;
 
     /// <summary>Hears why a request failed, on any thread. Its sender is told only that it did.</summary>

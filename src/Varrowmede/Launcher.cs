@@ -35,7 +35,7 @@ internal static class Launcher
         using var logFile = new LogFile(options.DataFolder);
 
         // it ends after the game, which saves until its own end
-        using var server = settings.GameServer == "" ? StartServer(options.DataFolder, logFile) : null;
+        using var server = settings.GameServer == "" ? StartServer(options.DataFolder, settings.Open.HasFlag(OpenParts.Guild), logFile) : null;
         using var host = new Host(new HostOptions
         {
             DataFolder = options.DataFolder,
@@ -131,7 +131,7 @@ internal static class Launcher
         });
 
     /// <summary>Starts the player's own server. Without one the game opens all the same and tells that nobody answers.</summary>
-    private static GameServer? StartServer(string dataFolder, LogFile log)
+    private static GameServer? StartServer(string dataFolder, bool hasGuilds, LogFile log)
     {
         try
         {
@@ -139,6 +139,7 @@ internal static class Launcher
             {
                 DataFolder = Path.Combine(dataFolder, "server"),
                 ContentFolder = Path.Combine(AssetStore.FindFolder(), "..", "content"),
+                HasGuilds = hasGuilds,
                 Report = Report,
             });
         }

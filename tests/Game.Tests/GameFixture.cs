@@ -27,7 +27,7 @@ public sealed class GameFixture : IDisposable
         Host.Log.AddSink(Log.Add);
         unseen = new UnseenErrors(Host);
         if (serverAddress == null)
-            ownServer = new GameServer(new ServerOptions { Time = new HostTime(Host) });
+            ownServer = new GameServer(new ServerOptions { HasGuilds = open.HasFlag(OpenParts.Guild), Time = new HostTime(Host) });
         var address = serverAddress ?? ownServer!.Address;
         Host.SetService(new BuildSettings
         {
