@@ -24,6 +24,8 @@ public sealed class DungeonListAdapter : Carousel
 
     public KTableChapter.Entry? SelectedChapter => Chapters.ElementAtOrDefault(Selected);
 
+    public bool IsFilled => items.Count > 0;
+
     protected override int Count => items.Count;
 
     protected override float Step => dungeonItem.Node.Rect!.SizeDelta.X;

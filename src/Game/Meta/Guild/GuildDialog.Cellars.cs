@@ -49,7 +49,7 @@ public sealed partial class GuildDialog
         {
             Logic.currentActivity = GuildLogic.FindCellars(reply);
             GetGuildFile();
-            if (Activity != null)
+            if (Activity != null && !view.guildActivity.adapter.IsFilled)
                 view.guildActivity.adapter.UpdateChapterInfo(FindCellar(Activity));
             Redraw();
         },

@@ -120,11 +120,11 @@ public sealed partial class GuildDialog(GuildDialog.Tab currentTab) : GuildDialo
             view.title.Value = GameUtils.Localization(currentTab == Tab.Activity ? "TID_UI_CELLARS" : "TID_UI_GUILD_BASIC_TITLE");
     }
 
-    /// <summary>Whoever looks at the guild sees at once what became of it.</summary>
+    /// <summary>Whoever looks at the guild sees at once what became of it, and goes on reading.</summary>
     private void OnGuildChanged()
     {
         if (KUIManager.Instance.GetTop() == this && !IsLoading)
-            CheckGuild();
+            Logic.CheckGuildState(AfterCheck, this);
         else
             isShouldRefresh = true;
     }
@@ -176,10 +176,15 @@ public sealed partial class GuildDialog(GuildDialog.Tab currentTab) : GuildDialo
     /// <summary>Shows a guild that the player is in.</summary>
     private void Enter(GuildInfoSimple guild)
     {
-        if (MyGuild?.GuildId != guild.GuildId)
-            (Logic.currentActivity, Logic.guildFile) = (null, null);
+        var isOther = MyGuild?.GuildId != guild.GuildId;
         MyGuild = guild;
-        Select(currentTab);
+        if (isOther)
+        {
+            (Logic.currentActivity, Logic.guildFile) = (null, null);
+            Select(currentTab);
+        }
+
+        Redraw();
         GetActivity();
     }
 
@@ -219,6 +224,11 @@ public sealed partial class GuildDialog(GuildDialog.Tab currentTab) : GuildDialo
         {
             Tell("TID_CODE_CAPTAIN_TRANSFER_INFO", "TID_CODE_CAPTAIN_TRANSFER_BTN", () => isShouldRefresh = true);
             SaveBrief(fresh, me);
+        }
+        else if (MyGuild.GuildId == fresh.GuildId)
+        {
+            MyGuild = fresh;
+            Redraw();
         }
     }
 
