@@ -30,7 +30,7 @@ public sealed class ChatInCitadelDialog : View
         var events = KGameEventComponent.Create(Node);
         events.Listen<KUIEvents.DialogWillPush>(push =>
         {
-            if (push.dialog.DialogName == Dialog.Main_Guild_Dialog)
+            if (push.dialog is GuildDialog)
                 newReqHint.SetActive(false);
         });
         events.Listen<GameEvents.OnReceiveFreshHelpReqOutOfGuildDialog>(() => newReqHint.SetActive(true));

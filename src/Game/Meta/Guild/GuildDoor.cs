@@ -19,6 +19,11 @@ public sealed class GuildDoor : View
         var events = KGameEventComponent.Create(Node);
         events.Listen<GameEvents.ShowGuildBubble>(sent => ShowNews(sent.Why));
         events.Listen<GameEvents.OnReceiveFreshHelpReqOutOfGuildDialog>(() => news.SetActive(true));
+        events.Listen<KUIEvents.DialogWillPush>(push =>
+        {
+            if (push.dialog is GuildDialog)
+                news.SetActive(false);
+        });
     }
 
     /// <summary>That the cellars are open is news once a day.</summary>
@@ -31,7 +36,6 @@ public sealed class GuildDoor : View
 
     private void Open()
     {
-        news.SetActive(false);
         KLocalStorage.SetLong(LSKey.GUILD_BUBBLE_CLICKED_TIME_HELP_REQUEST, TimeUtils.ServerTimestamp);
         new GuildDialog(GuildDialog.Tab.Chat).Open();
     }
