@@ -8,6 +8,7 @@ var benches = new Dictionary<string, Action>
     ["guild"] = GuildBench.Run,
     ["interface"] = InterfaceBench.Run,
     ["path"] = PathBench.Run,
+    ["town"] = TownBench.Run,
 };
 
 if (args is [var name] && benches.TryGetValue(name, out var run))

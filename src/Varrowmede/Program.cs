@@ -10,6 +10,7 @@ var assets = AssetStore.FindFolder();
 bool? isFine = args switch
 {
     ["check", .. var wishes] => ContentCheck.Tell(assets, Console.Out, tidy: wishes.Contains("--tidy")),
+    ["towns", .. var words] when Numbers(words) is { } numbers => TownsCommand.Run(numbers, Console.Out),
     ["maps", .. var words] => MapCommand.Run(words, assets, Console.Out),
     ["drops", .. var words] => DropTest.Run(words, assets, Console.Out),
     ["fights", .. var words] when Numbers(words) is { } numbers => FightCommand.Run(numbers, null, assets, Console.Out),

@@ -14,6 +14,7 @@ internal sealed record ProgramOptions
                                            as dust_b01+411, with skills, a weapon and monsters behind the room
         varrowmede runs [COUNT [FIRST [PLACE ...]]]  play whole first battles and tell how they go and end
         varrowmede careers [COUNT [FIRST [RUNS]]]  play many runs, spend what they bring and tell when what is won
+        varrowmede towns [DAYS]    let a town grow and tell when what is ready
         varrowmede dialogs FOLDER [ID ...]  open every dialog, keep a picture of each there and tell what goes wrong
         varrowmede pack ASSETS PACKS  take what chapters fetch later out of a copy of the content, into packs
         varrowmede lab [ADDRESS]           log in, save and change a record on a game server and tell whether it is fine

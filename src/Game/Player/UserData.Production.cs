@@ -89,11 +89,12 @@ public sealed partial class UserData
     }
 
     /// <summary>Lets a producer of currencies begin anew, because it makes them at another speed now.</summary>
-    public void ResetBuildingCreating(int buildingId)
+    /// <param name="time">When that began; null: now.</param>
+    public void ResetBuildingCreating(int buildingId, long? time = null)
     {
         if (GetBuilding(buildingId) is { } building
             && GetCreatingInfo(building) is { Type: CreatingType.Item } creating)
-            creating.Time = ServerTs;
+            creating.Time = time ?? ServerTs;
     }
 
     /// <summary>Adds units to an order of the forge, or takes some back with what they cost.</summary>

@@ -23,6 +23,8 @@ public sealed partial class UserData
 
     public Technologies Technologies => field ??= new Technologies(this);
 
+    public Rebuilding Rebuilding => field ??= new Rebuilding(this);
+
     public TownEvents TownEvents => field ??= new TownEvents(this);
 
     public Workshop Workshop => field ??= new Workshop(this);

@@ -94,6 +94,14 @@ public sealed partial class UserData
             FinishBuildingUpgrade(building, BuildingUpgradeStateChangedType.FINISHED);
     }
 
+    /// <summary>Ends all upgrades whose time is over.</summary>
+    public void FinishBuildingUpgrades() => BuildingForeach(id =>
+    {
+        if (GetUpgradingBuildingLeftTime(id, out var left, out _) == BuildingStatus.Upgrading && left < 1)
+            FinishBuildingUpgrade(id);
+        return true;
+    });
+
     private static bool IsUpgrading(BuildingData building) => building.Status == BuildingStatus.Upgrading;
 
     private static IBuildingConfig? NextLevelOf(BuildingData building) =>
@@ -101,6 +109,9 @@ public sealed partial class UserData
 
     private void FinishBuildingUpgrade(BuildingData building, BuildingUpgradeStateChangedType how)
     {
+        // a building that was finished while nobody played has worked since then
+        var end = building.UpgradeTime + (NextLevelOf(building)?.UpgradeTime ?? 0);
+        var workedSince = how == BuildingUpgradeStateChangedType.FINISHED ? Math.Min(end, ServerTs) : ServerTs;
         building.Level++;
         building.Status = BuildingStatus.Normal;
         building.UpgradeTime = 0;
@@ -111,7 +122,7 @@ public sealed partial class UserData
             StartProduce(building.Id, 0, 1);
 
         OnBuildingUpgradeStateChanged?.Invoke(building.Id, how);
-        ResetBuildingCreating(building.Id);
+        ResetBuildingCreating(building.Id, workedSince);
     }
 
     private void OnMainBuildingRaised(int level)

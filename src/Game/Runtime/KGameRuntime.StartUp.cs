@@ -9,6 +9,7 @@ using Varrowmede.Meta.Popups;
 using Varrowmede.Meta.Season;
 using Varrowmede.Meta.Sharing;
 using Varrowmede.Meta.Shop;
+using Varrowmede.Meta.Town;
 using Varrowmede.Net;
 using Varrowmede.Platform;
 using Varrowmede.Player;

@@ -10,6 +10,7 @@ using Varrowmede.Engine.Ui;
 using Varrowmede.Meta.Intro;
 using Varrowmede.Meta.Items;
 using Varrowmede.Meta.Story;
+using Varrowmede.Meta.Town;
 using Varrowmede.Player;
 using Varrowmede.Protocol;
 using Varrowmede.Runtime.Events;
@@ -29,6 +30,8 @@ public static class DialogOpener
     /// <summary>Those that are prepared after they were made, or show nothing but particular things.</summary>
     private static readonly Dictionary<Dialog, Action> ways = new()
     {
+        [Dialog.Main_Special_Building_Unlock_Dialog] = () => new SpecialBuildingUnlockDialog(
+            Host.Current.Service<UserData>().GetBuildingByType(BuildingType.BUILDING_BAR)[0].Id).Open(),
         [Dialog.Common_Message_Text_Dialog] = () => KCommonMessageDialog.TwoBtnStandard(
             "TID_UI_CONFIRM", "TID_UI_QUIT_CONFIRM", canCloseByMask: true, canCloseByBackKey: true, (_, box) => box.CloseDialog(),
             overlay: false),

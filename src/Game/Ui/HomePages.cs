@@ -4,6 +4,7 @@ using Varrowmede.Meta.Gear;
 using Varrowmede.Meta.Heroes;
 using Varrowmede.Meta.Progression;
 using Varrowmede.Meta.Shop;
+using Varrowmede.Meta.Town;
 using Varrowmede.Util;
 
 namespace Varrowmede.Ui;
@@ -18,6 +19,7 @@ public sealed class HomePages
         [MainPageType.BATTLE] = () => new MainPreparePage(),
         [MainPageType.WORKSHOP] = () => new MainWorkshopPage(),
         [MainPageType.EVENT] = () => new MainEventPage(),
+        [MainPageType.CITADEL] = () => new CitadelDialog(),
     };
 
     public void Add(MainPageType type, Func<MainDialogPageBase> maker) => makers[type] = maker;

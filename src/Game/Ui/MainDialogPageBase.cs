@@ -16,6 +16,9 @@ public abstract class MainDialogPageBase : KScreenBase
     /// <summary>The counters above the page.</summary>
     public virtual ResBar ResBarMask => ResBar.ResNone;
 
+    /// <summary>Whether the button of the settings stands over it, on the right of the counters.</summary>
+    public virtual bool HasSettings => true;
+
     protected MenuDialog menuDialog { get; private set; } = null!;
 
     /// <summary>What brought the player here; null while another page is shown.</summary>

@@ -1,6 +1,6 @@
 namespace Varrowmede.Ui;
 
-/// <summary>The pages of the home menu, from left to right, and two that it does not have.</summary>
+/// <summary>The pages of the home menu, from left to right; what is not from 0 to 4 is not always there, or never.</summary>
 public enum MainPageType
 {
     INIT = -1,
@@ -12,6 +12,6 @@ public enum MainPageType
     COUNT = 5,
     HERO = 6,
 
-    /// <summary>The menu shows <see cref="BATTLE"/> in its place.</summary>
+    /// <summary>The town, right of the others. Where that is shut, the menu shows <see cref="BATTLE"/> in its place.</summary>
     CITADEL = 7,
 }

@@ -12,10 +12,10 @@ namespace Varrowmede.Ui;
 public sealed partial class MenuDialog
 {
     private const float PageSwitchTime = 0.26f;
-    private const float TabWidth = 200;
     private const float ChosenTabWidth = 280;
 
-    private readonly MainDialogPageBase[] pages = new MainDialogPageBase[(int)MainPageType.COUNT];
+    /// <summary>From left to right, each with the tab of the same place.</summary>
+    private readonly List<MainDialogPageBase> pages = [];
     private int slides;
 
     public MainPageType currentPageType { get; private set; } = MainPageType.INIT;
@@ -31,11 +31,15 @@ public sealed partial class MenuDialog
     public static T? GetCurrentPage<T>()
         where T : MainDialogPageBase => GetCurrent()?.CurrentPage as T;
 
-    public MainDialogPageBase? GetPage(MainPageType type) => pages.ElementAtOrDefault((int)type);
+    public MainDialogPageBase? GetPage(MainPageType type) => pages.Find(page => page.PageType == type);
 
-    /// <summary>Shows another page. It calls back when that stands, at once when it can't be shown.</summary>
+    /// <summary>
+    /// Shows another page. It calls back when that stands, at once when it can't be shown. Who asks for a town that is shut
+    /// gets the battle page.
+    /// </summary>
     public void ToPage(MainPageType page, bool animSwitch = true, IToMenuInfo? args = null, Action? cb = null) =>
-        StartRoutine(ToPageImpl(page == MainPageType.CITADEL ? MainPageType.BATTLE : page, animSwitch, args, cb));
+        StartRoutine(ToPageImpl(
+            page == MainPageType.CITADEL && GetPage(page) == null ? MainPageType.BATTLE : page, animSwitch, args, cb));
 
     /// <summary>Goes where a kind of thing is to be had.</summary>
     public void GoToPage(GotoDialogType dlgType)
@@ -91,6 +95,7 @@ public sealed partial class MenuDialog
             CurrentPage?.OnPageStateChanged(false, args);
             currentPageType = toPage;
             CurrentPage!.OnPageStateChanged(true, args);
+            view.btnSetting.Node.SetActive(CurrentPage.HasSettings);
             GetEventComp().Send(ShowResBarAnim.Create(this, ResBarMask));
             yield return SwitchPageAnim(from, toPage, animSwitch);
         }
@@ -100,14 +105,15 @@ public sealed partial class MenuDialog
 
     private void ChangeTabImg(MainPageType page)
     {
-        for (var i = 0; i < view.tabButtons.Count; i++)
+        var width = (Display.Width - ChosenTabWidth) / (pages.Count - 1);
+        for (var i = 0; i < pages.Count; i++)
         {
             var tab = view.tabButtons[i];
-            var isChosen = i == (int)page;
+            var isChosen = pages[i].PageType == page;
             tab.normalRoot.SetActive(!isChosen);
             tab.selectedRoot.SetActive(isChosen);
             var rect = tab.Node.Rect!;
-            rect.Size = rect.Size with { X = isChosen ? ChosenTabWidth : TabWidth };
+            rect.Size = rect.Size with { X = isChosen ? ChosenTabWidth : width };
         }
     }
 
@@ -117,7 +123,7 @@ public sealed partial class MenuDialog
         slides++;
         using (new InputLock(this))
         {
-            var (page, left) = (pages[(int)to], GetPage(from));
+            var (page, left) = (GetPage(to)!, GetPage(from));
             page.Node.SetActive(true);
             GetEventComp().Send(OnMenuPageWillChange.Create(from, to));
             page.OnPageStateChangedAnimationStart();

@@ -9,7 +9,7 @@ using static Varrowmede.Runtime.Events.GameEvents;
 
 namespace Varrowmede.Ui;
 
-/// <summary>The home screen: five pages side by side, of which one is seen, and a tab for each.</summary>
+/// <summary>The home screen: pages side by side, of which one is seen, and a tab for each.</summary>
 public sealed partial class MenuDialog : KGameDialogBase<MenuView>
 {
     /// <summary>Timers of the menu and its pages. They end with it.</summary>
@@ -39,20 +39,15 @@ public sealed partial class MenuDialog : KGameDialogBase<MenuView>
     public void Init()
     {
         for (var type = MainPageType.SHOP; type < MainPageType.COUNT; type++)
-        {
-            var (page, tab, target) = (CreatePage(type), view.tabButtons[(int)type], type);
-            pages[(int)type] = page;
-            tab.tabButtonsTips.SetActive(false);
-            GameUtils.AddListener(tab.btn, () => ToPage(target));
-            page.Init(this);
-            page.Node.SetActive(false);
-        }
+            AddPage(type);
+        if (ProjectConfig.IsOpen(OpenParts.Town))
+            AddPage(MainPageType.CITADEL);
     }
 
     /// <summary>Opens the page that somebody was brought here for.</summary>
     public void Show(IToMenuInfo? args)
     {
-        ToPage(args?.ShowPage ?? MainPageType.CITADEL, animSwitch: false, args);
+        ToPage(args?.ShowPage ?? MainPageType.BATTLE, animSwitch: false, args);
         if (CurrentPage == null)
             ToPage(MainPageType.BATTLE, animSwitch: false, args);
         if (IsDisplayed)
@@ -102,7 +97,7 @@ public sealed partial class MenuDialog : KGameDialogBase<MenuView>
     public override void DestroyDialog()
     {
         foreach (var page in pages)
-            page?.DestroyDialog();
+            page.DestroyDialog();
         base.DestroyDialog();
     }
 
@@ -133,11 +128,19 @@ public sealed partial class MenuDialog : KGameDialogBase<MenuView>
         view.btnBattleEffects[1].SetActive(energy > 0 && energy < max);
         view.btnBattleEffects[2].SetActive(energy >= max);
 
-        foreach (var page in pages)
-        {
-            if (page != null)
-                view.tabButtons[(int)page.PageType].lockedMark.SetActive(!page.CanBecomeActivePage(byClick: false));
-        }
+        for (var i = 0; i < pages.Count; i++)
+            view.tabButtons[i].lockedMark.SetActive(!pages[i].CanBecomeActivePage(byClick: false));
+    }
+
+    private void AddPage(MainPageType type)
+    {
+        var (page, tab) = (CreatePage(type), view.tabButtons[pages.Count]);
+        pages.Add(page);
+        tab.Node.SetActive(true);
+        tab.tabButtonsTips.SetActive(false);
+        GameUtils.AddListener(tab.btn, () => ToPage(type));
+        page.Init(this);
+        page.Node.SetActive(false);
     }
 
     /// <summary>While a building is moved, nothing of the menu is in its way.</summary>

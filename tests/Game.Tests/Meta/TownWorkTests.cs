@@ -29,12 +29,13 @@ public sealed class TownWorkTests : IDisposable
     public void A_pair_of_mitts_is_forged_hurried_and_fetched_for_one_price()
     {
         var forge = Player.GetBuildingByType(BuildingType.BUILDING_FORGE)[0].Id;
-        Player.AddItem(Currency.IRON, 200 - Player.GetIron(), "test");
+        Player.AddItem(Currency.IRON, 200, "test");
+        var iron = Player.GetIron();
         new MainForgeOptionsDialog(forge).Open();
         game.Tick(1);
         OnScreen.Press(Top.FindAll<ForgeSlotView>()[Gloves].Node.Get<Button>()!);
         OnScreen.Press("forgeBtn", times: 3);
-        Assert.Equal((140, 1), (Player.GetIron(), Player.GetProduceInfo(forge).total));
+        Assert.Equal((iron - 60, 1), (Player.GetIron(), Player.GetProduceInfo(forge).total));
 
         game.Tick(1);
         OnScreen.Press("btnAccelerate");
@@ -84,6 +85,7 @@ public sealed class TownWorkTests : IDisposable
         {
             Assert.True(Player.TownEvents.GetCitadelDaily(out var id, out _), $"nothing happens on day {day}");
             Assert.DoesNotContain(id, seen.TakeLast(KTableUtil.MaxCitadelDailyHistoryCount));
+            Player.CostItem(Currency.IRON, Player.GetIron(), "test");
             Assert.Single(Player.TownEvents.CitadelDailyFinish(id, day % 2)!);
             Assert.False(Player.TownEvents.GetCitadelDaily(out _, out _));
             seen.Add(id);

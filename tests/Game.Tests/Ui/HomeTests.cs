@@ -83,10 +83,11 @@ public sealed class HomeTests : IDisposable
     public void Menu_gives_way_to_a_building_that_is_moved()
     {
         Send(BuildingMoveMode.Create(true, BuildingMoveMode.RuntimeContext.Immedately));
-        Assert.Equal((false, ResBar.ResNone), (Menu.CurrentPage!.Node.IsActive, Menu.ResBarMask));
+        Assert.True(Menu.CurrentPage!.Node.IsActive);
+        Assert.Equal((false, ResBar.ResNone), (Menu.view.tabButtons[0].Node.IsActive, Menu.ResBarMask));
 
         Send(BuildingMoveMode.Create(false, BuildingMoveMode.RuntimeContext.Completed));
-        Assert.Equal((true, Menu.CurrentPage.ResBarMask), (Menu.CurrentPage.Node.IsActive, Menu.ResBarMask));
+        Assert.Equal((true, Menu.CurrentPage.ResBarMask), (Menu.view.tabButtons[0].Node.IsActive, Menu.ResBarMask));
     }
 
     [Fact]

@@ -38,6 +38,8 @@ public sealed class ContentCheck
         MetaRules.EveryDayHasItsGift,
         MetaRules.TalentsRise,
         MetaRules.LandscapesCanBeBuilt,
+        TownRules.TownHasRoom,
+        TownRules.BuildingsWork,
         ReachRules.EverythingCanBeMet,
         LessonRules.LessonsCanBeTaken,
     ];

@@ -2,6 +2,7 @@ using System.Text.RegularExpressions;
 using Varrowmede.Engine;
 using Varrowmede.Engine.Ui;
 using Varrowmede.Meta.Intro;
+using Varrowmede.Ui;
 
 namespace Varrowmede.Data.Check;
 
@@ -47,6 +48,7 @@ internal static partial class LessonRules
     {
         OnStepFinished next => next.TriggerId == before.Id,
         IntroTriggerBeginnerLvStart room => !room.Delay && before.Wired.OfType<IntroTriggerBeginnerLvStart>().All(last => last.RoomId < room.RoomId),
+        OnDialogChanged { DialogName: Dialog.Main_Build_Dialog } => before.Wired.OfType<DoHighlightSpace>().Any(),
         IntroTriggerOnCanPickWeapon pick => before.Wired.OfType<CreateWeapon>().Any(made => made.WeaponId == pick.WeaponId),
         _ => false,
     };
@@ -66,7 +68,7 @@ internal static partial class LessonRules
             yield return $"step {next.TriggerId}";
         foreach (var weapon in step.Wired.OfType<CreateWeapon>().Where(weapon => !KTableManager.GetWeaponType().Has(weapon.WeaponId)))
             yield return $"weapon {weapon.WeaponId}";
-        if (step.NeedsTarget && !targets.Contains(step.Id))
+        if (step.NeedsTarget && !targets.Contains(step.Id) && !step.Wired.OfType<DoTalkInTown>().Any())
             yield return $"tag=\"lesson {step.Id}\"";
     }
 

@@ -47,8 +47,38 @@ public enum IntroStep
     StartTalent,
     UpgradeTalent,
 
-    /// <summary>What the post house is for.</summary>
+    /// <summary>The first piece of the forge, hurried for nothing.</summary>
+    SpeedUpForge,
+
+    /// <summary>What the post house is for, and its next level.</summary>
     IntroMainBuilding,
+    MainBuildingUpgrade,
+
+    /// <summary>The study.</summary>
+    Workshop,
+
+    /// <summary>The way to a place for a forge.</summary>
+    PrepareBuildForge,
+
+    /// <summary>The button that builds.</summary>
+    BuildBtn,
+
+    /// <summary>A place where something can be built.</summary>
+    Building,
+    BuildingForge,
+
+    /// <summary>The forge that stands ready.</summary>
+    ClickForge,
+
+    /// <summary>What a building has for the player.</summary>
+    CollectableBubble,
+
+    /// <summary>A button about a building, and the dialog behind it.</summary>
+    BuildingMiniBtn,
+    BuildingUpgrade,
+
+    /// <summary>A building hurried for nothing.</summary>
+    SpeedUp,
 }
 
 /// <summary>
@@ -93,7 +123,48 @@ public static class StepCatalogue
             typeof(DoTalk), typeof(OnClickTarget),
         ],
         [IntroStep.UpgradeTalent] = [typeof(OnStepFinished), typeof(DoTalk), typeof(OnPointerUpTarget)],
+        [IntroStep.SpeedUpForge] =
+        [
+            typeof(OnStepFinished), typeof(OnPageChanged), typeof(OnDialogChanged), typeof(CheckIntro), typeof(CheckForgeCanSpeedUp),
+            typeof(DoTalk), typeof(DoFreeSpeedUp), typeof(OnClickTarget), typeof(OnForgeFinished),
+        ],
         [IntroStep.IntroMainBuilding] = [typeof(OnStepFinished), typeof(OnPageChanged), typeof(DoTalk), typeof(OnClickMask)],
+        [IntroStep.MainBuildingUpgrade] =
+            [typeof(OnPageChanged), typeof(MainBuildingCanButNotUpgrade), typeof(DoHighlightBuilding), typeof(OnPointerUpTarget)],
+        [IntroStep.Workshop] =
+        [
+            typeof(OnPageChanged), typeof(OnBuildingUpgradeFinished), typeof(HasLv1Workshop), typeof(CheckIntroValue), typeof(CheckTopDialog),
+            typeof(DoHighlightBuilding), typeof(OnPointerUpTarget),
+        ],
+        [IntroStep.PrepareBuildForge] =
+        [
+            typeof(OnPageChanged), typeof(CheckIntroValue), typeof(CheckIntro), typeof(CheckBuildingSpace), typeof(DoTalk),
+            typeof(OnClickTarget),
+        ],
+        [IntroStep.BuildBtn] = [typeof(OnDialogChanged), typeof(DoSelectBuildTarget), typeof(DoTalk), typeof(OnClickTarget)],
+        [IntroStep.Building] =
+            [typeof(OnPageChanged), typeof(OnStepFinished), typeof(CheckBuilding), typeof(DoHighlightSpace), typeof(OnPointerUpTarget)],
+        [IntroStep.BuildingForge] =
+            [typeof(OnStepFinished), typeof(OnPageChanged), typeof(CheckBuilding), typeof(DoHighlightSpace), typeof(OnPointerUpTarget)],
+        [IntroStep.ClickForge] =
+        [
+            typeof(OnPageChanged), typeof(OnStepFinished), typeof(ForgeHasBeenBuilt), typeof(CheckIntroValue),
+            typeof(DoHighlightBuildingForge), typeof(OnPointerUpTarget),
+        ],
+        [IntroStep.CollectableBubble] =
+        [
+            typeof(OnPageChanged), typeof(OnStepFinished), typeof(CheckBuilding), typeof(CheckBuilding), typeof(DoHighlightBubble),
+            typeof(OnPointerUpTargetDelay),
+        ],
+        [IntroStep.BuildingMiniBtn] =
+            [typeof(OnPageChanged), typeof(OnStepFinished), typeof(CheckBuilding), typeof(DoHighlightMiniMenuOperationBtn), typeof(OnClickTarget)],
+        [IntroStep.BuildingUpgrade] =
+        [
+            typeof(OnPageChanged), typeof(OnDialogChanged), typeof(CheckIntro), typeof(CheckIntroValue), typeof(DoTalk),
+            typeof(DoHideUpgradeDialogGuide), typeof(OnClickTarget),
+        ],
+        [IntroStep.SpeedUp] =
+            [typeof(OnPageChanged), typeof(OnStepFinished), typeof(CheckIntro), typeof(CheckBuilding), typeof(DoHighlightSpeedUpBtn), typeof(OnClickTarget)],
     };
 
     /// <summary>The parts of a step in the order of its kind.</summary>

@@ -1,3 +1,4 @@
+using Varrowmede.Meta.Town;
 using Varrowmede.Player;
 
 namespace Varrowmede.Runtime.Events;
@@ -9,6 +10,18 @@ public static partial class GameEvents
     public sealed class CitadelDialogOnBecomeTop : KGameEventBase<CitadelDialogOnBecomeTop>;
 
     public sealed class CitadelDialogOnLostTop : KGameEventBase<CitadelDialogOnLostTop>;
+
+    /// <summary>The guide in the dialog of an upgrade makes room for a lesson, or comes back.</summary>
+    public sealed record ChangeRobotRootVisible(bool isShow) : IGameEvent;
+
+    /// <summary>Asks for the town's map. The callback has run when the send returns; null: there is none.</summary>
+    public sealed record GetPedestrianGraph(Action<PedestrianGraph?> Callback) : IGameEvent;
+
+    /// <summary>Something was built, moved or opened, so that people walk other ways.</summary>
+    public sealed record UpdatePedestrianArea : IGameEvent;
+
+    /// <summary>Everybody in the streets stops, or goes on.</summary>
+    public sealed record PedestrianActive(bool IsStop) : IGameEvent;
 
     public sealed class OnProduceStartOrComplete : KGameEventBase<OnProduceStartOrComplete>
     {

@@ -21,6 +21,9 @@ public class KResBar : KComponentBase
     private const float BounceTime = 0.16f;
     private const float Bounce = 1.15f;
 
+    /// <summary>Of a counter that has room.</summary>
+    public const float Width = 328;
+
     /// <summary>Way up out of the picture.</summary>
     private const float HiddenHeight = 180;
     private const int Thousand = 1000;
@@ -68,8 +71,9 @@ public class KResBar : KComponentBase
     };
 
     /// <summary>Comes down into a place, or moves there along the row.</summary>
-    public void Show(Vector2 place)
+    public void Show(Vector2 place, float width)
     {
+        Rect.Size = Rect.Size with { X = width };
         if (!IsShown)
             Enter(place + new Vector2(0, HiddenHeight));
         MoveTo(place);

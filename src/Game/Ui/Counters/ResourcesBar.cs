@@ -20,6 +20,7 @@ public sealed class ResourcesBar : KComponentBase
     private const int OrderAboveDialog = 99;
     private const int InRow = 2;
     private const float RowStep = 100;
+    private const float Gap = 24;
 
     /// <summary>Seconds that a counter stays which came only for its icons.</summary>
     private const float VisitTime = 2.18f;
@@ -28,6 +29,9 @@ public sealed class ResourcesBar : KComponentBase
     /// <summary>Of the first counter, and the step to the next: beside the wheel of the home menu, or up to the edge.</summary>
     private static readonly (Vector2 First, float Step) BesideWheel = (new(584, -36), 384);
     private static readonly (Vector2 First, float Step) AtEdge = (new(728, -36), 352);
+
+    /// <summary>Left and right side of a row that more than two counters share. It needs the place of the wheel.</summary>
+    private static readonly (float Left, float Right) Shared = (190, 1056);
 
     /// <summary>Below it stand those that came only for their icons.</summary>
     private static readonly Vector2 VisitorsCorner = new(24, -72);
@@ -91,11 +95,17 @@ public sealed class ResourcesBar : KComponentBase
             : new KResBar { barType = kind.Type, ItemId = kind.Item });
     }
 
-    private static Vector2 PlaceOf(int index, KGameDialogBase dialog)
+    private static (Vector2 Place, float Width) PlaceOf(int index, int count, KGameDialogBase dialog)
     {
+        if (count > InRow)
+        {
+            var share = (Shared.Right - Shared.Left + Gap) / count;
+            return (new Vector2(Shared.Left + (share * index), BesideWheel.First.Y), share - Gap);
+        }
+
         var hasScreen = KTableManager.GetDialogByID(dialog.DialogName)?.Type == DialogType.FULLSCREEN && dialog is not MenuDialog;
         var (first, step) = hasScreen ? AtEdge : BesideWheel;
-        return first - new Vector2(step * (index % InRow), RowStep * (index / InRow));
+        return (first - new Vector2(step * index, 0), KResBar.Width);
     }
 
     private static bool IsFree() => KGlobalValues.IsLoggedIn && !UserData.Current.IsResBarAnimNeedDelay;
@@ -180,6 +190,7 @@ public sealed class ResourcesBar : KComponentBase
             (dialog, showRes) = (parent, parent.ResBarMask);
 
         var index = 0;
+        var count = bars.Except(slideResPool).Count(bar => showRes.HasFlag(bar.barType));
         foreach (var bar in bars.Except(slideResPool))
         {
             bar.overrideBarClicked = null;
@@ -189,7 +200,8 @@ public sealed class ResourcesBar : KComponentBase
                 continue;
             }
 
-            bar.Show(PlaceOf(index++, dialog));
+            var (place, width) = PlaceOf(index++, count, dialog);
+            bar.Show(place, width);
             Dress(bar, dialog);
         }
     }

@@ -13,6 +13,9 @@ namespace Varrowmede.Meta.Town.Works;
 /// <summary>A recipe of the forge: shut, to be begun, in work, or finished.</summary>
 public sealed class ForgeRecipeItemView : View
 {
+    /// <summary>The recipe that the lesson about the forge begins with.</summary>
+    private const int FirstCoat = 2;
+
     private static UserData Player => UserData.Current;
 
     public required Image frame;
@@ -45,6 +48,7 @@ public sealed class ForgeRecipeItemView : View
     public void Show(int forge, int level, KTableRecipe.Entry recipe, ProduceInfo order)
     {
         Recipe = recipe.Id;
+        forgeBtn.Node.Tag = recipe.Id == FirstCoat ? "lesson 804" : "";
         ShowProduct(recipe, frame, icon);
         txtTitle.Value = GameUtils.Localization(recipe.Title);
         txtDesc.Value = GameUtils.Localization(recipe.Desc);
@@ -88,7 +92,7 @@ public sealed class ForgeRecipeItemView : View
         forgeBtn.Node.SetActive(obstacle == null);
         forgeDisableBtn.Node.SetActive(obstacle != null);
         GameUtils.SetListener(forgeBtn, () => ForgeWork.StartProduce(forge, recipe));
-        GameUtils.SetListener(forgeDisableBtn, () => ForgeWork.Tell(obstacle!));
+        GameUtils.SetListener(forgeDisableBtn, () => Building.Tell(obstacle!));
     }
 
     private void ShowProducing(int forge, ProduceInfo order)

@@ -30,6 +30,7 @@ public sealed class ForgeSlotView : View
             EquipmentPos.ARMOR => "ui/icon-vest",
             _ => $"ui/icon-{KTableEquipment.GetEquipmentPosName(pos)}",
         };
+        Node.Tag = pos == EquipmentPos.ARMOR ? "lesson 803" : "";
         lit.SetActive(isChosen);
         selected.SetActive(isChosen);
         tip.SetActive(mark != ForgeMark.None);

@@ -12,6 +12,8 @@ namespace Varrowmede.Meta.Town.Works;
 /// <summary>Tells all about a recipe, and lets the forge begin with it.</summary>
 public sealed class ForgeStartProduceDialog(int forge, KTableRecipe.Entry recipe) : KGameDialogBase<ForgeStartProduceView>
 {
+    protected override float RefreshInterval => 1;
+
     public override ResBar ResBarMask => ResBar.ResBarGem | ResBar.ResBarIron;
 
     private static UserData Player => UserData.Current;
@@ -25,7 +27,9 @@ public sealed class ForgeStartProduceDialog(int forge, KTableRecipe.Entry recipe
         view.txtReciptQuality.Value = GameUtils.Localization(quality?.Title ?? "");
         view.txtReciptDescription.Value = GameUtils.Localization(recipe.Desc);
         GameUtils.AddListener(view.btnProduce, () => CloseDialog(() => ForgeWork.StartProduce(forge, recipe)));
-        GameUtils.AddListener(view.btnProduceDisabled, () => ForgeWork.Tell("TID_CODE_FORGE_MAKING_DESC"));
+        GameUtils.AddListener(view.btnLess, () => ForgeWork.ChangeCount(forge, recipe, -1));
+        GameUtils.AddListener(view.btnMore, () => ForgeWork.ChangeCount(forge, recipe, 1));
+        GameUtils.AddListener(view.btnProduceDisabled, () => Building.Tell("TID_CODE_FORGE_MAKING_DESC"));
     }
 
     protected override void Refresh()
@@ -38,8 +42,12 @@ public sealed class ForgeStartProduceDialog(int forge, KTableRecipe.Entry recipe
         view.txtTimeCost.Value = isOpen
             ? GameUtils.Localization("TID_CODE_FORGE_TIME", DateUtils.FormatRoundDuration(recipe.AjustCostTimeByBuilding(level)))
             : GameUtils.Localization("TID_CODE_UNLOCK_BUILDING_LEVEL", KTableManager.GetBuildingForge().GetUnlockLevelOfRecipe(recipe.Id));
+        var isInWork = order.State == ProducerState.Producing && order.productId == recipe.Id;
         view.btnProduce.Node.SetActive(isOpen && !isBusy);
-        view.btnProduceDisabled.Node.SetActive(isOpen && isBusy);
+        view.btnProduceDisabled.Node.SetActive(isOpen && isBusy && !isInWork);
+        view.batch.SetActive(isInWork);
+        view.txtCount.Value = GameUtils.ToLocalizedString(order.total);
+        view.btnLess.Interactable = order.Left > 1;
     }
 }
 
@@ -57,4 +65,9 @@ public sealed class ForgeStartProduceView : DialogViewBase
     public required Button btnClose;
     public required Button btnProduce;
     public required Button btnProduceDisabled;
+
+    /// <summary>How many of them are in work, and a way to change that.</summary>
+    public required Node batch;
+    public required Text txtCount;
+    public required Button btnLess, btnMore;
 }

@@ -34,8 +34,22 @@ public static class ForgeWork
             if (lack.CanBuyWithGem)
                 lack.BuyWithGem(() => StartProduce(forge, recipe, count));
             else
-                Tell("TID_CODE_NOT_ENOUGH_MATERIAL", GameUtils.Localization(KTableManager.GetItemByID(lack.ItemId)?.Title ?? ""));
+                Building.Tell("TID_CODE_NOT_ENOUGH_MATERIAL", GameUtils.Localization(KTableManager.GetItemByID(lack.ItemId)?.Title ?? ""));
         }
+    }
+
+    /// <summary>Adds a unit to the order in work, or takes one back with what it cost.</summary>
+    public static void ChangeCount(int forge, KTableRecipe.Entry recipe, int change)
+    {
+        var obstacle = Player.ChangeForgeProduceCount(forge, recipe.Id, change).OperationResult switch
+        {
+            ChangeProduceCountOperation.Result.PRODUCER_FULL => "TID_CODE_MAX_FORGE_STORAGE",
+            ChangeProduceCountOperation.Result.COST_NOT_ENOUGH => "TID_CODE_NOT_ENOUGH_COST",
+            ChangeProduceCountOperation.Result.STORAGE_FULL => "TID_CODE_NOT_ENOUGH_BAG_SPACE",
+            _ => null,
+        };
+        if (obstacle != null)
+            Building.Tell(obstacle);
     }
 
     /// <summary>Finishes the order at once, for gems unless it is nearly done.</summary>
@@ -55,9 +69,6 @@ public static class ForgeWork
         if (result.Is(PickRewardResultCode.STORAGE_FULL))
             KCommonMessageDialog.Tell("TID_CODE_BAG_FULL_TIPS");
     }
-
-    public static void Tell(string text, params object[] arguments) =>
-        Events.Send(GameEvents.PromptShowText.Create(GameUtils.Localization(text, arguments)));
 
     private static string Describe(KTableRecipe.Entry recipe, List<GameItem> made)
     {

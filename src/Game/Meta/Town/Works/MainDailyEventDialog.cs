@@ -19,9 +19,7 @@ public sealed class MainDailyEventDialog(KTableDailyEvent.Entry row) : KGameDial
     {
         base.OnCreate();
         view.imgEvent.Address = row.EventImage;
-        var place = BuildingConfigHelper.GetConfig(row.Location, LevelOfPlace)?.Model ?? "";
-        view.imgPlace.Node.SetActive(place != "");
-        view.imgPlace.Address = place;
+        view.imgPlace.Address = BuildingConfigHelper.GetConfig(row.Location, LevelOfPlace)?.Model ?? "ui/town/gate";
         view.txtTitle.Value = GameUtils.Localization(row.EventTitle);
         view.txtDesc.Value = GameUtils.Localization(row.EventContent);
         foreach (var (choice, button) in view.btnOptions.Index())

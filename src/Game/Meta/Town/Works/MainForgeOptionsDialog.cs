@@ -67,6 +67,8 @@ public sealed class MainForgeOptionsDialog(int forge) : KGameDialogBase<MainForg
     {
         base.OnCreate();
         activeSlot = InWork?.Pos ?? EquipmentPos.NULL;
+        if (Order.State == ProducerState.Producing)
+            KAudio.Instance.PlaySound("forge");
         view.txtTitle.Value = GameUtils.Localization(KTableManager.GetBuildingForgeByID(Level)?.BuildingName ?? "");
         GetEventComp().Listen<GameEvents.OnProduceStartOrComplete>(sent =>
         {

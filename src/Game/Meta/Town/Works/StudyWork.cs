@@ -1,8 +1,11 @@
 using Varrowmede.Data;
 using Varrowmede.Data.Meta;
+using Varrowmede.Meta.Items;
 using Varrowmede.Player;
 using Varrowmede.Runtime;
 using Varrowmede.Runtime.Events;
+using Varrowmede.Ui;
+using Varrowmede.Util;
 
 namespace Varrowmede.Meta.Town.Works;
 
@@ -14,6 +17,19 @@ public static class StudyWork
     /// <summary>What was learned last and not looked at since; null: nothing.</summary>
     public static KTableTechnology.Entry? LastProducedTech =>
         KTableManager.GetTechnologyByID((TechType)KLocalStorage.GetInt(LSKey.BASEMAP_LAST_PRODUCED_TECH));
+
+    /// <summary>Tells what was learned last.</summary>
+    public static void ShowLastProducedTech()
+    {
+        if (LastProducedTech is not { } learned)
+            return;
+
+        RemoveLastProducedTech();
+        var description = GameUtils.Localization(
+            "TID_CODE_TECH_UPGRADE_DESC", GameUtils.Localization(learned.Title), Player.GetTechLevel(learned.Id));
+        KUIManager.Instance.PushDialog<ItemClaimDialog>(Dialog.Common_Item_Claim_Dialog)?
+            .Init(learned.Id, "TID_CODE_TECH_UPGRADE_COMPLETE", description, playPendingAnim: false);
+    }
 
     public static void RemoveLastProducedTech() => KLocalStorage.Delete(LSKey.BASEMAP_LAST_PRODUCED_TECH);
 

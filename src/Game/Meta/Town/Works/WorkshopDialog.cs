@@ -125,7 +125,7 @@ public sealed class WorkshopTechItemView : View
             if (isOpen)
                 new WorkshopTechDetailDialog(study, tech).Open();
             else
-                ForgeWork.Tell("TID_CODE_TECH_UNLOCK_CLICK", tech.UnlockWorkshopLv);
+                Building.Tell("TID_CODE_TECH_UNLOCK_CLICK", tech.UnlockWorkshopLv);
         });
     }
 

@@ -1,0 +1,222 @@
+using System.Numerics;
+using Varrowmede.Data;
+using Varrowmede.Engine;
+using Varrowmede.Engine.Input;
+using Varrowmede.Engine.Timing;
+using Varrowmede.Engine.Ui;
+
+namespace Varrowmede.Ui.Widgets;
+
+/// <summary>
+/// A window on a map that is larger: dragged by one finger, zoomed by two or by the wheel. The map always fills the
+/// window, and a zoom that goes too far eases back. Places are those of the map, from its middle.
+/// </summary>
+public sealed class ScrollDrag : View, IDragHandler, IPressHandler, IWheelHandler
+{
+    /// <summary>What is left of the speed after a second of gliding.</summary>
+    private const float Glide = 0.1f;
+    private const float SlowestGlide = 8;
+    private const float EaseBackSeconds = 0.12f;
+    private const float WheelStep = 1.12f;
+
+    private readonly List<Pointer> fingers = [];
+    private Pinch? pinch;
+    private Tween? motion;
+    private Vector2 velocity;
+    private (Vector2 Centre, float Scale)? remembered;
+
+    public required Node map;
+
+    /// <summary>Calls with the place on the canvas.</summary>
+    public Action<Vector2>? onPointerDown { get; set; }
+
+    /// <summary>The finger has left the map, as a tap or at the end of a drag.</summary>
+    public Action<Vector2>? onPointerUp { get; set; }
+
+    public Action? onDrag { get; set; }
+
+    public Action<float>? onScaled { get; set; }
+
+    /// <summary>The place of the map in the middle of the window.</summary>
+    public Vector2 Centre { get; private set; }
+
+    public float Scale { get; private set; } = 1;
+
+    public bool IsZooming => pinch != null;
+
+    /// <summary>False while a dialog shows a place that may lie too near to the edge for its part of the window.</summary>
+    public bool AutoRestrainBorder { get; set; } = true;
+
+    private Rect Window => Node.Rect!;
+
+    /// <summary>The scale at which the map just fills the window.</summary>
+    private float LeastScale
+    {
+        get
+        {
+            var share = Window.Size / map.Rect!.Size;
+            return MathF.Max(share.X, share.Y);
+        }
+    }
+
+    /// <summary>Where a place of the map is on the canvas.</summary>
+    public Vector2 ToCanvas(Vector2 place) => Vector2.Transform((place - Centre) * Scale, Window.ToCanvas);
+
+    /// <summary>Jumps to a view of the map.</summary>
+    public void LookAt(Vector2 centre, float scale)
+    {
+        var isScaled = scale != Scale;
+        (Centre, Scale) = (centre, scale);
+        if (AutoRestrainBorder)
+            RestrainBorder();
+        map.Scale = new Vector3(Scale, Scale, 1);
+        map.Rect!.AnchoredPosition = -Centre * Scale;
+        if (isScaled)
+            onScaled?.Invoke(Scale);
+    }
+
+    /// <summary>
+    /// Moves a place of the map to one of the canvas, or to the middle of the window. No touch counts until it is there.
+    /// </summary>
+    public void FocusMapPosAndScale(
+        float seconds, Vector2 place, float scale, Vector2? screenPlace = null, Action? onFinish = null)
+    {
+        var config = KTableUtil.GameConfig;
+        var goal = Math.Clamp(scale, config.MapMinSizeLimit, config.MapMaxSizeLimit);
+        var aside = screenPlace is { } at ? Window.ToLocal(at) : Vector2.Zero;
+        MoveTo(seconds, place - (aside / goal), goal, onFinish);
+    }
+
+    /// <summary>Keeps the present view for <see cref="RestorePosAndScale"/>, unless one waits already.</summary>
+    public void SetLastPosition() => remembered ??= (Centre, Scale);
+
+    /// <summary>Goes back to the view that was kept.</summary>
+    public void RestorePosAndScale(float seconds, Action? onFinish = null)
+    {
+        AutoRestrainBorder = true;
+        var (centre, scale) = remembered ?? (Centre, Scale);
+        remembered = null;
+        MoveTo(seconds, centre, scale, onFinish);
+    }
+
+    /// <summary>Ends gliding.</summary>
+    public void SetStaticMode() => velocity = Vector2.Zero;
+
+    void IPressHandler.OnPress(PointerEvent touch)
+    {
+        if (fingers.Count < 2)
+            onPointerDown?.Invoke(touch.Position);
+    }
+
+    void IPressHandler.OnRelease(PointerEvent touch)
+    {
+        if (fingers.Count < 2 && !touch.Pointer.IsCancelled)
+            onPointerUp?.Invoke(touch.Position);
+    }
+
+    void IDragHandler.OnTouch(PointerEvent touch)
+    {
+        SetStaticMode();
+        fingers.Add(touch.Pointer);
+    }
+
+    void IDragHandler.OnDrag(PointerEvent touch)
+    {
+        if (fingers.Count > 1 || motion is { IsDone: false })
+            return;
+
+        LookAt(Centre - (touch.Delta / Scale), Scale);
+        // the finger's speed over the last few ticks, so that a short stop before the release does not count
+        velocity = Vector2.Lerp(velocity, touch.Delta / Clock.Step, 0.4f);
+        onDrag?.Invoke();
+    }
+
+    void IWheelHandler.OnWheel(Vector2 turn)
+    {
+        if (Host.Display.IsOpen(Node))
+            Zoom(Host.Input.Mouse.Position, Scale * MathF.Pow(WheelStep, turn.Y));
+    }
+
+    protected override void OnUpdate()
+    {
+        fingers.RemoveAll(finger => !finger.IsDown);
+        if (fingers.Count > 1)
+        {
+            FollowPinch(fingers[0].Position, fingers[1].Position);
+            return;
+        }
+
+        pinch = null;
+        if (motion is { IsDone: false })
+            return;
+
+        if (fingers.Count == 0 && velocity != Vector2.Zero)
+        {
+            LookAt(Centre - (velocity * Clock.Step / Scale), Scale);
+            velocity *= MathF.Pow(Glide, Clock.Step);
+            if (velocity.Length() < SlowestGlide)
+                velocity = Vector2.Zero;
+        }
+
+        if (AutoRestrainBorder)
+            EaseIntoRange();
+    }
+
+    /// <summary>A map that is no larger than the window stays in its middle.</summary>
+    private void RestrainBorder()
+    {
+        Scale = MathF.Max(Scale, LeastScale);
+        var way = Vector2.Max((map.Rect!.Size - (Window.Size / Scale)) / 2, Vector2.Zero);
+        Centre = Vector2.Clamp(Centre, -way, way);
+    }
+
+    private void EaseIntoRange()
+    {
+        var config = KTableUtil.GameConfig;
+        var goal = Math.Clamp(Scale, config.MapMinSize, config.MapMaxSize);
+        if (goal == Scale)
+            return;
+
+        var next = float.Lerp(Scale, goal, 1 - MathF.Exp(-Clock.Step / EaseBackSeconds));
+        LookAt(Centre, MathF.Abs(next - goal) < 0.002f ? goal : next);
+    }
+
+    /// <summary>Two fingers: what lay between them at the beginning stays there.</summary>
+    private void FollowPinch(Vector2 one, Vector2 other)
+    {
+        SetStaticMode();
+        var distance = MathF.Max(Vector2.Distance(one, other), 1);
+        pinch ??= new Pinch((one + other) / 2, distance, Scale);
+        Zoom(pinch.Middle, distance / pinch.Distance * pinch.Scale);
+    }
+
+    private void Zoom(Vector2 about, float scale)
+    {
+        if (motion is { IsDone: false })
+            return;
+
+        var config = KTableUtil.GameConfig;
+        var goal = Math.Clamp(scale, MathF.Max(config.MapMinSizeLimit, LeastScale), config.MapMaxSizeLimit);
+        var aside = Window.ToLocal(about);
+        LookAt(Centre + (aside / Scale) - (aside / goal), goal);
+        onDrag?.Invoke();
+    }
+
+    private void MoveTo(float seconds, Vector2 centre, float scale, Action? onFinish)
+    {
+        SetStaticMode();
+        motion?.Kill(complete: true);
+        var (from, fromScale) = (Centre, Scale);
+        var touches = new InputLock(this);
+        motion = Tween.Of(
+            0f, 1f, seconds, share => LookAt(Vector2.Lerp(from, centre, share), float.Lerp(fromScale, scale, share)),
+            EaseType.CubicInOut).Run(this);
+        motion.Then(() =>
+        {
+            touches.Dispose();
+            onFinish?.Invoke();
+        });
+    }
+
+    private sealed record Pinch(Vector2 Middle, float Distance, float Scale);
+}

@@ -1,0 +1,50 @@
+using Varrowmede.Engine.Storage;
+using Varrowmede.Meta.Intro;
+using Varrowmede.Player;
+using Varrowmede.Protocol;
+using Varrowmede.Runtime;
+using Varrowmede.Ui;
+using Varrowmede.Util;
+
+namespace Varrowmede.Game.Tests.Meta;
+
+public sealed class TownLessonTests
+{
+    private const int FirstBuilding = 7;
+    private const int FirstCoat = 8;
+
+    [Fact]
+    public void Whoever_does_what_he_is_told_has_a_building_and_a_coat()
+    {
+        using var game = new GameFixture(hasLessons: true, open: OpenParts.Town);
+        game.Host.Service<Preferences>().Set(IntroManager.KEY_OPENING, 1);
+        game.TickUntil(() => KGameRuntime.Instance.IsReady);
+        game.Tick(1);
+        var player = UserData.Current;
+        var iron = player.GetIron();
+
+        TakeLesson(game, FirstBuilding);
+        Assert.Equal((1, BuildingStatus.Normal), (player.GetBuildingByPosition(6).Level, player.GetBuildingByPosition(6).Status));
+        Assert.Equal(iron, player.GetIron());
+
+        TakeLesson(game, FirstCoat);
+        Assert.Single(player.GetBag(BagFilter.TYPE_EQUIPMENT));
+        Assert.Equal((100, null), (player.GetGem(), player.SpeedUpCostHandler));
+    }
+
+    private static void TakeLesson(GameFixture game, int lesson)
+    {
+        MenuDialog.GetCurrent()!.ToPage(MainPageType.BATTLE);
+        game.Tick(2);
+        MenuDialog.GetCurrent()!.ToPage(MainPageType.CITADEL);
+        for (var answers = 0; answers < 12 && !UserData.Current.IsIntroFinished(lesson); answers++)
+        {
+            game.Tick(3);
+            if (KUIManager.Instance.GetTop() is MainIntroDialog talk)
+                talk.OnConfirmKey();
+        }
+
+        game.Tick(2);
+        Assert.True(UserData.Current.IsIntroFinished(lesson));
+    }
+}
