@@ -1,4 +1,5 @@
 using Varrowmede.Data.Meta;
+using Varrowmede.Engine;
 using Varrowmede.Meta.Town;
 using Varrowmede.Player;
 using Varrowmede.Protocol;
@@ -11,7 +12,9 @@ internal static class TownRules
     public static void TownHasRoom(ContentCheck check)
     {
         var table = KTableManager.GetBuildingBase();
-        var areas = PedestrianGraph.Read().MapAreaPositions;
+        if (ReadMap(check) is not { } areas)
+            return;
+
         var opened = 0;
         foreach (var row in table.Entries)
         {
@@ -23,6 +26,19 @@ internal static class TownRules
             if (row.UnlockArea < opened)
                 check.Mistake(table, row, $"shuts area {opened} again");
             opened = row.UnlockArea;
+        }
+    }
+
+    private static List<AreaNode>? ReadMap(ContentCheck check)
+    {
+        try
+        {
+            return PedestrianGraph.Read().MapAreaPositions;
+        }
+        catch (ContentException exception)
+        {
+            check.Mistake(exception.Error);
+            return null;
         }
     }
 
