@@ -140,7 +140,7 @@ public sealed class KPurchaseLogic : KLogicBase, IStoreListener
 
     private void TrackPackage(KTableIapStore.Entry row)
     {
-        UserData.GetCurrentPackage(out _, out var remain);
+        var remain = Player.Offers.GetCurrentPackage()?.Remain ?? 0;
         PackBuySlot? from = slot switch
         {
             IapSlot.BUY_REVIVE_ITEM or IapSlot.BUY_ENERGY or IapSlot.REFRESH_DAILY_CHALLENGE => PackBuySlot.NOGEM,

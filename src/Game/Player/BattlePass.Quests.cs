@@ -138,9 +138,7 @@ public sealed partial class BattlePass
     /// <summary>Nobody is sent for what he can't do.</summary>
     private bool IsQuestAvailable(KTableBattlepassQuest.Entry row) => row.FunctionType switch
     {
-        BattlePassQuestType.KILL_BOSS =>
-            !Player.IsMainlineModeClear(GameMode.ChapterNormal) && !Player.IsMainlineModeClear(GameMode.ChapterMaster),
-        BattlePassQuestType.NEW_RECORD or BattlePassQuestType.NEW_CHAPTER => !Player.IsMainlineModeClear(GameMode.ChapterNormal),
+        BattlePassQuestType.NEW_RECORD or BattlePassQuestType.NEW_CHAPTER => !Player.IsMainlineModeClear(GameMode.Roguelike),
         BattlePassQuestType.EQUIPMENT_LVUP => Player.Equipment.WearingEquipmentNotReachMax(EquipmentOperation.LEVEL_UP),
         BattlePassQuestType.EQUIPMENT_QUALITY => Player.Equipment.WearingEquipmentNotReachMax(EquipmentOperation.QUALITY_UP),
         BattlePassQuestType.FORGE => Player.GetBuildingTypeCount(BuildingType.BUILDING_FORGE) > 0,

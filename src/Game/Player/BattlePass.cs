@@ -16,10 +16,9 @@ public sealed partial class BattlePass(UserData player) : UserData.Topic(player)
     public event Action? OnBattlePassIdChanged;
 
     /// <summary>The season that is open to this player now.</summary>
-    public KTableBattlepass.Entry? CurrentBattlePass =>
-        ProjectConfig.IsOpen(OpenParts.Gear) && Player.IsChapterLevelReached(KTableUtil.GameConfig.BattlepassUnlockChapterLevelId)
-            ? KTableManager.GetBattlepass().GetEntryByDate(UserData.ServerTs)
-            : null;
+    public KTableBattlepass.Entry? CurrentBattlePass => IsVisible && Player.IsChapterLevelReached(KTableUtil.GameConfig.BattlepassUnlockChapterLevelId)
+        ? KTableManager.GetBattlepass().GetEntryByDate(UserData.ServerTs)
+        : null;
 
     public int BattlePassExp => Record.BattlePassExp;
 
@@ -32,6 +31,10 @@ public sealed partial class BattlePass(UserData player) : UserData.Topic(player)
     /// </summary>
     public bool UpdateBattlePassData()
     {
+        // a season that is only out of sight is not over
+        if (!IsVisible)
+            return false;
+
         var season = CurrentBattlePass;
         var round = season == null ? 0 : RoundAt(season, UserData.ServerTs) ?? 0;
 
@@ -90,6 +93,8 @@ public sealed partial class BattlePass(UserData player) : UserData.Topic(player)
         AddExp(gap);
         return result;
     }
+
+    private static bool IsVisible => ProjectConfig.IsOpen(OpenParts.Gear);
 
     private static int? RoundAt(KTableBattlepass.Entry season, long time) => season.RoundAt(time, KTableUtil.GameConfig.ResetTime);
 

@@ -16,9 +16,12 @@ public sealed partial class UserData
     private const int LastWeaponPackBought = 10;
     private const int NoPackage = -1;
 
-    /// <summary>No package is on offer.</summary>
-    public static void GetCurrentPackage(out KTableIapStore.Entry? package, out long remain) =>
-        (package, remain) = (null, 0);
+    /// <summary>What is on offer to the player, and for how many seconds.</summary>
+    public static void GetCurrentPackage(out KTableIapStore.Entry? package, out long remain)
+    {
+        var offer = Current.Offers.GetCurrentPackage();
+        (package, remain) = (offer?.Package, offer?.Remain ?? 0);
+    }
 
     /// <summary>Whether a package has opened by itself already; it does so once.</summary>
     public bool HasPoppedUp(KTableIapStore.Entry package) => package.Type == IapItemType.BEGINNER
@@ -79,11 +82,7 @@ public sealed partial class UserData
         var content = new List<GameItem>();
         if (entry.DropMenuId >= 1)
             KTableManager.GetDropMenu().RollDrop(entry.DropMenuId, content);
-        content.AddRange(entry.ItemGroupDic.Select(item => new GameItem(item.Key, item.Value)));
-        if (entry.GemNum > 0)
-            content.Add(new GameItem(Currency.GEM, entry.GemNum));
-        if (entry.FreeRevive > 0)
-            content.Add(new GameItem(Currency.REVIVAL_PROP, entry.FreeRevive));
+        content.AddRange(entry.Content);
         return content;
     }
 

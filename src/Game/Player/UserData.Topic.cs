@@ -19,6 +19,8 @@ public sealed partial class UserData
 
     public Lottery Lottery => field ??= new Lottery(this);
 
+    public Offers Offers => field ??= new Offers(this);
+
     public Recipes Recipes => field ??= new Recipes(this);
 
     public Technologies Technologies => field ??= new Technologies(this);

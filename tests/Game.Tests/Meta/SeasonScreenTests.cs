@@ -5,6 +5,7 @@ using Varrowmede.Game.Tests.Ui;
 using Varrowmede.Meta.Progression;
 using Varrowmede.Player;
 using Varrowmede.Runtime;
+using Varrowmede.Runtime.Events;
 using Varrowmede.Ui;
 using Varrowmede.Util;
 
@@ -56,7 +57,67 @@ public sealed class SeasonScreenTests : IDisposable
         TimeUtils.SyncTime(TimeUtils.ServerTimestamp + (28 * Day));
         game.Tick(3);
         Assert.Equal(Dialog.Main_Dialog, OnScreen.Dialogs.Last());
+
+        // the next start tells where the reward of the first level is, behind the gift of the day
+        Player.LoginReward.GetLoginReward([]);
+        KGameRuntime.Instance.GetEventComp().Send(GameEvents.TriggerPopup.Create(PopupCondition.ENTER_GAME, null));
+        game.TickUntil(() => OnScreen.Question?.Contains("season is over") == true);
+        OnScreen.Choose(0);
+        game.TickUntil(() => OnScreen.Dialogs.Last() == Dialog.Main_WeaponGift_Dialog);
+        OnScreen.Press("btnClose");
         OnScreen.Press(Page.btnBattlePass.button);
         Assert.Single(Player.BattlePass.GetCurrentBattlePassLevelDetail()!.pickable);
+    }
+
+    [Fact]
+    public void A_mission_brings_points_once_and_they_open_a_chest_once()
+    {
+        for (var run = 0; run < 2; run++)
+            Player.DailyMission.AddDailyMissionProgress(DailyMissionType.NORMAL_LEVEL);
+        OnScreen.Press(Page.btnDailyMission.button);
+
+        // the next mission takes the place of the first
+        OnScreen.Press("claimBtn", times: 2);
+        Assert.Equal(30, Player.DailyMission.GetDailyMissionActivityPoint());
+
+        var gems = Player.GetGem();
+        OnScreen.Press("getBtn", times: 2);
+        game.TickUntil(() => OnScreen.Dialogs.Last() == Dialog.Common_Item_Claim_Dialog);
+        Assert.Equal(gems + 5, Player.GetGem());
+    }
+
+    [Fact]
+    public void The_chests_of_a_chapter_open_once_and_stay_open()
+    {
+        var (gems, keys) = (Player.GetGem(), Player.GetItemCountByItemId(Currency.LOTTERY_KEY));
+        OnScreen.Press(Page.btnChapterReward.button);
+        OnScreen.Press("btnClaim", times: 2);
+        game.Tick(1);
+        KUIManager.Instance.OnBackKey();
+        game.Tick(1);
+        OnScreen.Press("btnClaimAll", times: 2);
+        Assert.Equal((gems + 120, keys + 1), (Player.GetGem(), Player.GetItemCountByItemId(Currency.LOTTERY_KEY)));
+        game.Tick(1);
+        KUIManager.Instance.OnBackKey();
+        game.Tick(1);
+        Assert.Equal(Dialog.Main_Dialog, OnScreen.Dialogs.Last());
+        Assert.False(Page.btnChapterReward.button.Node.ActiveSelf);
+    }
+
+    [Fact]
+    public void A_parcel_is_paid_and_given_once_and_makes_room_for_the_next_offer()
+    {
+        var gems = Player.GetGem();
+        OnScreen.Press(Page.btnPackage.button);
+        OnScreen.Press("buyButton", times: 2);
+        game.TickUntil(() => FindPay() != null);
+        OnScreen.Press(FindPay()!, times: 2);
+        game.TickUntil(() => OnScreen.Dialogs.Last() == Dialog.Common_Item_Claim_Dialog);
+        game.Tick(2);
+        Assert.Equal(gems + 600, Player.GetGem());
+        Assert.Equal([IapItemType.WEAPON, IapItemType.WEAPON], Player.Offers.GetCurrentPackages().Select(offer => offer.Package.Type));
+        Assert.DoesNotContain(Dialog.Main_Package_Dialog, OnScreen.Dialogs);
+
+        Button? FindPay() => game.Host.Root.FindAll<Button>().Find(button => button.Node.Name == "btnPay");
     }
 }

@@ -53,6 +53,24 @@ public sealed class SeasonTests : IDisposable
         Assert.Equal(Math.Min(exp, 450), detail.clampedExp);
     }
 
+    [Theory]
+    [InlineData("2024-02-29 23:00", false, null, 673)]
+    [InlineData("2024-03-01 05:00", true, null, 667)]
+    [InlineData("2024-03-01 05:01", true, 0, 666)]
+    [InlineData("2024-03-28 23:00", true, 0, 1)]
+    [InlineData("2024-03-29 04:59", false, 0, -4)]
+    [InlineData("2024-03-29 05:00", false, null, -5)]
+    public void A_season_goes_from_reset_hour_to_reset_hour_and_in_calendars_from_midnight(
+        string time, bool isInside, int? round, int hoursLeft)
+    {
+        Load("battlepass", "id open_year open_month open_day duration\n1 2024 3 1 28");
+        KTableManager.Instance.AfterTablesLoaded();
+        var now = TimeUtils.ToUnixTimestamp(DateTime.Parse(time, System.Globalization.CultureInfo.InvariantCulture));
+        var season = KTableManager.GetBattlepassByID(1)!;
+        Assert.Equal(round != null, KTableManager.GetBattlepass().GetEntryByDate(now) != null);
+        Assert.Equal((isInside, round, hoursLeft), (season.Inside(now), season.RoundAt(now, 5), (int)season.LeftTime(now).TotalHours));
+    }
+
     [Fact]
     public void Each_reward_is_given_once_and_those_of_the_ticket_with_it()
     {

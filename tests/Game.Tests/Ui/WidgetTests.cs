@@ -3,6 +3,7 @@ using Varrowmede.Battle.Events;
 using Varrowmede.Engine;
 using Varrowmede.Engine.Sprites;
 using Varrowmede.Engine.Ui;
+using Varrowmede.Meta.Shop;
 using Varrowmede.Ui;
 using Varrowmede.Ui.Widgets;
 
@@ -186,6 +187,54 @@ public sealed class WidgetTests : HostTest
         label.AnimTo(2000, 0.5f);
         label.EndAnim(finish: true);
         Assert.Equal("2,000", label.GetText());
+    }
+
+    [Theory]
+    [InlineData(2, true, "0101010")]
+    [InlineData(4, true, "0123210")]
+    [InlineData(3, false, "0120120")]
+    [InlineData(1, false, "0000000")]
+    public void Pictures_follow_each_other_in_a_circle_or_to_and_fro(int count, bool isPingPong, string shown)
+    {
+        var node = new Node("film");
+        var image = node.Add<Image>();
+        var film = node.Add<SequenceFrameAnimation>();
+        film.isPingPong = isPingPong;
+        film.sprites.AddRange(Enumerable.Range(1, count).Select(number => $"ui/gems-{number}"));
+        var seen = "";
+        for (var i = 0; i < shown.Length; i++)
+        {
+            Tick(film.spritePerFrame * Clock.Step);
+            seen += film.sprites.IndexOf(image.Address);
+        }
+
+        Assert.Equal(shown, seen);
+    }
+
+    [Fact]
+    public void Pages_change_by_themselves_and_by_a_swipe()
+    {
+        var canvas = AddCanvas();
+        var pages = Layouts.Build<MainShopView>("layouts/pages/MainShopPage", canvas).packages;
+        pages.Node.SetActive(true);
+        List<Node> cards = [.. Enumerable.Range(0, 3).Select(_ => Layouts.Build("layouts/shop/package_card", pages.content.Node))];
+        pages.Init(cards);
+        Tick(4.9);
+        Assert.Equal(0, pages.CurrentIndex);
+        Tick(0.2);
+        Assert.Equal(1, pages.CurrentIndex);
+        foreach (var (way, page) in new[] { (-15, 1), (-80, 2), (-80, 0), (80, 2) })
+        {
+            var start = pages.Node.Rect!.GetCentre();
+            Host.Input.Press(start);
+            Host.Tick();
+            Host.Input.Move(start + new Vector2(way, 0));
+            Host.Tick();
+            Host.Input.Release();
+            Tick(1);
+            Assert.Equal(page, pages.CurrentIndex);
+            Assert.Equal(pages.Node.Rect!.GetCentre().X, cards[page].Rect!.GetCentre().X, 1);
+        }
     }
 
     [Theory]

@@ -36,6 +36,8 @@ public sealed class ContentCheck
         MetaRules.ItemsNameWhatTheyAre,
         MetaRules.PacksHoldWhatTheySell,
         MetaRules.EveryDayHasItsGift,
+        MetaRules.SeasonsCanBeClimbed,
+        MetaRules.EveryChestOfTheDayCanBeOpened,
         MetaRules.TalentsRise,
         MetaRules.LandscapesCanBeBuilt,
         TownRules.TownHasRoom,

@@ -85,6 +85,48 @@ internal static class MetaRules
         }
     }
 
+    /// <summary>A season has a ladder without gaps, and errands that can be done.</summary>
+    public static void SeasonsCanBeClimbed(ContentCheck check)
+    {
+        var (seasons, levels, errands) = (KTableManager.GetBattlepass(), KTableManager.GetBattlepassLevel(), KTableManager.GetBattlepassQuest());
+        foreach (var season in seasons.Entries)
+        {
+            if (season.Duration < 1 || season.CircleExp < 1)
+                check.Mistake(seasons, season, "duration and circle_exp must be more than 0");
+            var ladder = seasons.GetBattlePassLevel(season.Id);
+            if (ladder.Count == 0)
+                check.Mistake(seasons, season, "it has no levels");
+            foreach (var (number, level) in ladder.Index())
+            {
+                if (level.Level != number)
+                    check.Mistake(levels, level, $"level {number} of season {season.Id} is missing");
+                if (level.Exp < 1 && number < ladder.Count - 1)
+                    check.Mistake(levels, level, "the next level costs no experience");
+            }
+        }
+
+        if (seasons.Entries.Count > 0 && errands.BasicBattleQuest == null)
+            check.Mistake(errands, null, "there is no errand of type 1");
+        foreach (var errand in errands.Entries.Where(errand => errand.Target < 1))
+            check.Mistake(errands, errand, "it is done before it begins");
+    }
+
+    /// <summary>The bar of the day's points ends with the last chest, and all missions together fill it.</summary>
+    public static void EveryChestOfTheDayCanBeOpened(ContentCheck check)
+    {
+        var (missions, chests) = (KTableManager.GetDailyMission(), KTableManager.GetDailyMissionReward());
+        foreach (var (lower, higher) in chests.Entries.Zip(chests.Entries.Skip(1)))
+        {
+            if (higher.DailyRewardPoint <= lower.DailyRewardPoint)
+                check.Mistake(chests, higher, "it needs no more points than the one before");
+        }
+
+        foreach (var mission in missions.Entries.Where(mission => mission.TypeParam < 1))
+            check.Mistake(missions, mission, "it is done before it begins");
+        if (chests.Entries.LastOrDefault() is { } last && missions.Entries.Sum(mission => mission.ActivityPoint) < last.DailyRewardPoint)
+            check.Mistake(chests, last, "all missions together have fewer points");
+    }
+
     /// <summary>The last row of a talent counts as its highest level.</summary>
     public static void TalentsRise(ContentCheck check)
     {

@@ -1,5 +1,7 @@
 using System.Globalization;
 using Varrowmede.Data.Battle;
+using Varrowmede.Player;
+using Varrowmede.Protocol;
 
 namespace Varrowmede.Data.Meta;
 
@@ -118,6 +120,20 @@ public sealed class KTableIapStore : KTable<int, KTableIapStore.Entry>
         public bool IsDiscountPackage => Type is >= IapItemType.PAID and <= IapItemType.UNPAID;
 
         public bool HasWeapon => DropMenuId > 0 || ItemGroupDic.Count > 0;
+
+        /// <summary>Everything that does not depend on chance.</summary>
+        public IEnumerable<GameItem> Content
+        {
+            get
+            {
+                var content = ItemGroupDic.Select(item => new GameItem(item.Key, item.Value)).ToList();
+                if (GemNum > 0)
+                    content.Add(new GameItem(Currency.GEM, GemNum));
+                if (FreeRevive > 0)
+                    content.Add(new GameItem(Currency.REVIVAL_PROP, FreeRevive));
+                return content;
+            }
+        }
 
         /// <summary>The coins that the package gives to a player with an hourly income, rounded up to hundreds.</summary>
         public int GetCoinNum(int hourCoinNum) => CoinNum + (100 * (int)MathF.Ceiling(CoinRatio * hourCoinNum / 100));

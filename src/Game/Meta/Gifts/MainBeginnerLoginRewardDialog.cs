@@ -86,14 +86,9 @@ public sealed class MainBeginnerLoginRewardDialog : KGameDialogBase<MainBeginner
         });
     }
 
-    private void OpenItemClaimDlg()
-    {
-        ItemClaimDialog.Show(
-            rewardList, "TID_CODE_COLLECT_BEGEINNER_LOGIN_REWARD_TITLE", "TID_CODE_COLLECT_BEGEINNER_LOGIN_REWARD_DESC",
-            playPendingAnim: false);
-        if (getRewardResult == PickRewardResultCode.STORAGE_FULL)
-            KCommonMessageDialog.Tell("TID_CODE_BAG_FULL_TIPS");
-    }
+    private void OpenItemClaimDlg() => ItemClaimDialog.Show(
+        getRewardResult, rewardList, "TID_CODE_COLLECT_BEGEINNER_LOGIN_REWARD_TITLE",
+        "TID_CODE_COLLECT_BEGEINNER_LOGIN_REWARD_DESC", playPendingAnim: false);
 }
 
 [Layout("Main_Beginner_Login_Reward_Dialog")]

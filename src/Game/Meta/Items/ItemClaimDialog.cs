@@ -39,6 +39,16 @@ public sealed class ItemClaimDialog : KGameDialogBase<ItemClaimView>
         return dialog;
     }
 
+    /// <summary>Opens the dialog for what an operation has just given, and says so when that went by mail.</summary>
+    public static ItemClaimDialog? Show(
+        PickRewardResultCode result, IEnumerable<GameItem> rewards, string title, string description, bool playPendingAnim)
+    {
+        var dialog = Show(rewards, title, description, playPendingAnim);
+        if (result == PickRewardResultCode.STORAGE_FULL)
+            KCommonMessageDialog.Tell("TID_CODE_BAG_FULL_TIPS");
+        return dialog;
+    }
+
     public void Init(
         List<GameItem> rewards, string title, string description, bool playPendingAnim, bool ignoreOrder = false)
     {

@@ -75,7 +75,7 @@ public sealed partial class MainPreparePage : MainDialogPageBase<MainPrepareView
     /// <summary>A chapter has come to rest in the middle.</summary>
     public void OnSelectChapter(int chapter)
     {
-        selectedChapter = chapter;
+        selectedChapter = view.btnChapterReward.ChapterId = chapter;
         ShowDots();
         view.txtLocked.Node.SetActive(IsLocked);
         if (IsLocked)

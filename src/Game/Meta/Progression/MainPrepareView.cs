@@ -4,6 +4,7 @@ using Varrowmede.Meta.Gifts;
 using Varrowmede.Meta.Guild;
 using Varrowmede.Meta.Letters;
 using Varrowmede.Meta.Season;
+using Varrowmede.Meta.Shop;
 using Varrowmede.Ui;
 
 namespace Varrowmede.Meta.Progression;
@@ -46,6 +47,8 @@ public sealed class MainPrepareView : DialogViewBase
     public required LoginRewardButton btnLoginReward;
     public required BattlePassBtn btnBattlePass;
     public required DailyMissionButton btnDailyMission;
+    public required ChapterRewardButton btnChapterReward;
+    public required ShopPackageButton btnPackage;
     public required ClipPlayer modeSwitchAnim;
     public required ClipPlayer modeTipsAnim;
 }

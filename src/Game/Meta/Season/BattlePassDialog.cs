@@ -39,9 +39,7 @@ public sealed class BattlePassDialog(BattlePassDialog.Tab tab) : KGameDialogBase
             return;
 
         loots.GroupById();
-        ItemClaimDialog.Show(loots, "TID_UI_ITEM_CLAIM_TITLE", "TID_CODE_ITEM_CLAIM_DESC", playPendingAnim: true);
-        if (result == PickRewardResultCode.STORAGE_FULL)
-            KCommonMessageDialog.Tell("TID_CODE_BAG_FULL_TIPS");
+        ItemClaimDialog.Show(result, loots, "TID_UI_ITEM_CLAIM_TITLE", "TID_CODE_ITEM_CLAIM_DESC", playPendingAnim: true);
     }
 
     protected override void OnCreate()

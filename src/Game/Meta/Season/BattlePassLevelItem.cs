@@ -18,6 +18,9 @@ public sealed class BattlePassLevelItem : View
 
     public required Text txtLv;
 
+    /// <summary>Stands for the number of the level at which everybody begins.</summary>
+    public required Node objLv0;
+
     /// <summary>The rungs below and above the level; they are lit as far as the player has come.</summary>
     public required Node objBgOn;
     public required Node objBgOn2;
@@ -49,7 +52,8 @@ public sealed class BattlePassLevelItem : View
 
         objNormal.SetActive(!item.LoopItem);
         objMaxLv.SetActive(item.LoopItem);
-        txtLv.Value = $"{item.entry?.Level}";
+        objLv0.SetActive(item.entry?.Level == 0);
+        txtLv.Value = item.entry is { Level: > 0 } ? $"{item.entry.Level}" : "";
         txtLv.Colour = isReached ? Reached : Ahead;
         loopProgress.Node.SetActive(detail.inLoop);
         loopProgress.Value = detail.inLoop ? (float)detail.got / Math.Max(1, detail.entry.CircleExp) : 0;

@@ -7,7 +7,7 @@ using Varrowmede.Util;
 
 namespace Varrowmede.Meta.Season;
 
-/// <summary>Watches the clock of the season, and tells the player what came of it.</summary>
+/// <summary>Lets seasons, days and offers begin and end, and tells the player what came of his errands.</summary>
 public sealed class BattlePassLogic : KLogicBase
 {
     private const float Interval = 1;
@@ -53,13 +53,14 @@ public sealed class BattlePassLogic : KLogicBase
         popup.SetPopStatus(true);
     }
 
-    /// <summary>The season and its days end whatever the player does meanwhile.</summary>
+    /// <summary>They do so whatever the player does meanwhile.</summary>
     private void Watch()
     {
         if (KGlobalValues.IsLoggedIn)
         {
             Pass.UpdateBattlePassQuests();
             UserData.Current.DailyMission.UpdateDay();
+            UserData.Current.Offers.UpdateOffers();
         }
 
         this.Delay(Interval, Watch);

@@ -119,10 +119,23 @@ public sealed class DailyMissionDialog : KGameDialogBase<DailyMissionView>
             return;
         }
 
-        foreach (var other in view.rewardParent.FindAll<DailyMissionRewardItemView>())
-            other.bubbleObj.SetActive(other == box);
-        Tween.Kill(box);
-        new Sequence().Wait(ShowBubbleTime).Then(() => box.bubbleObj.SetActive(false)).Run(box);
+        ShowContent(row, box.getBtn.Rect);
+    }
+
+    private void ShowContent(KTableDailyMissionReward.Entry row, Rect chest)
+    {
+        GameUtils.CreateWithTemplate(
+            row.DailyReward.Zip(row.DailyRewardNum).Where(reward => KTableManager.GetItem().Has(reward.First) && reward.Second > 0),
+            view.itemTemplate, view.itemParent, (reward, icon, _) => icon.UpdateIcon(
+                ItemIconCom.STANDARD_NO_FRAME, KTableManager.GetItemByID(reward.First)!, new GameItem(reward.First, reward.Second),
+                ItemIconAction.NULL));
+        var size = view.bubbleObj.Size;
+        var place = chest.GetCentre() - new Vector2(0, size.Y);
+        place.X = Math.Min(place.X, Host.Display.Size.X - (size.X / 2));
+        view.bubbleObj.Node.WorldPosition = new Vector3(place, 0);
+        view.bubbleObj.Node.SetActive(true);
+        Tween.Kill(view.bubbleObj);
+        new Sequence().Wait(ShowBubbleTime).Then(() => view.bubbleObj.Node.SetActive(false)).Run(view.bubbleObj);
     }
 }
 
@@ -135,6 +148,11 @@ public sealed class DailyMissionView : DialogViewBase
     public required Slider activityProgressBar;
     public required Node rewardParent;
     public required DailyMissionRewardItemView missionRewardItemViewTemplate;
+
+    /// <summary>Tells what is in a chest that is still shut.</summary>
+    public required Rect bubbleObj;
+    public required Node itemParent;
+    public required ItemIcon itemTemplate;
     public required Node missionParent;
     public required DailyMissionItemView missionTemplate;
     public required Button btnClose;

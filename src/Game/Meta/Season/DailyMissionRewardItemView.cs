@@ -2,7 +2,6 @@ using Varrowmede.Data;
 using Varrowmede.Data.Meta;
 using Varrowmede.Engine;
 using Varrowmede.Engine.Ui;
-using Varrowmede.Meta.Items;
 using Varrowmede.Util;
 
 namespace Varrowmede.Meta.Season;
@@ -20,10 +19,6 @@ public sealed class DailyMissionRewardItemView : View
     /// <summary>It can be opened.</summary>
     public required Node readyObj;
 
-    /// <summary>Tells what is in a chest that is still shut.</summary>
-    public required Node bubbleObj;
-    public required Node itemParent;
-    public required ItemIcon itemTemplate;
 
     private ClipPlayer Anim => getBtn.Node.Get<ClipPlayer>()!;
 
@@ -47,9 +42,5 @@ public sealed class DailyMissionRewardItemView : View
         else if (!isReady && Anim is { IsPlaying: true, Current: Idle })
             Anim.Stop();
         GameUtils.SetListener(getBtn, () => press(row, this));
-        GameUtils.CreateWithTemplate(
-            row.DailyReward.Zip(row.DailyRewardNum).Where(reward => KTableManager.GetItem().Has(reward.First) && reward.Second > 0),
-            itemTemplate, itemParent, (reward, icon, _) => icon.UpdateIcon(
-                ItemIconCom.STANDARD_NO_FRAME, KTableManager.GetItemByID(reward.First)!, new(reward.First, reward.Second)));
     }
 }

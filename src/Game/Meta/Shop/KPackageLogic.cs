@@ -1,6 +1,9 @@
+using Varrowmede.Battle.Events;
 using Varrowmede.Data;
 using Varrowmede.Data.Meta;
+using Varrowmede.Platform;
 using Varrowmede.Player;
+using Varrowmede.Protocol;
 using Varrowmede.Runtime;
 using Varrowmede.Runtime.Events;
 using Varrowmede.Ui;
@@ -18,14 +21,22 @@ public sealed class KPackageLogic : KLogicBase
     {
         NONE,
 
-        /// <summary>The player is fighting with it, or still on his way home.</summary>
+        /// <summary>The player is fighting with it.</summary>
         STARTED,
 
         /// <summary>He is back, and may be asked again.</summary>
         OVER,
     }
 
-    public Trial isTryingEquipment { get; set; }
+    private Trial isTryingEquipment;
+
+    /// <summary>Lends the weapon of a package for a short fight, and asks again afterwards.</summary>
+    public void Try(KTableIapStore.Entry package)
+    {
+        isTryingEquipment = Trial.STARTED;
+        UserData.Current.TryBeginFight(GameMode.TryEquipment, package.Id, useTicket: false, record =>
+            GetEventComp().Send(GameEvents.StartBattle.SimpleEvent(GameMode.TryEquipment, record)));
+    }
 
     /// <summary>The beginner's package opens when its time runs out, or when the player knows what it is good for.</summary>
     public static bool IsBeginnerDue(UserData player, KTableIapStore.Entry package, long remain)
@@ -57,30 +68,25 @@ public sealed class KPackageLogic : KLogicBase
         events.Listen<GameEvents.PopBeginner>(popup => PopUp(popup, IsBeginnerDue));
         events.Listen<GameEvents.PopPackage>(popup => PopUp(popup, (player, package, _) => IsPackageDue(player, package)));
         events.Listen<GameEvents.PopWeaponPackage>(PopUpWeapon);
-        events.Listen<GameEvents.TriggerPopup>(trigger =>
-        {
-            if (trigger.condition == PopupCondition.MAIN_DIALOG)
-                isTryingEquipment = isTryingEquipment == Trial.STARTED ? Trial.OVER : Trial.NONE;
-        });
+        events.Listen<BattleEvents.BeforeBattleExit>(_ =>
+            isTryingEquipment = isTryingEquipment == Trial.STARTED ? Trial.OVER : Trial.NONE);
     }
 
-    /// <summary>Keeps the place of the dialogs that will show packages.</summary>
-    private static bool Open(KTableIapStore.Entry? package) => KUIManager.Instance.PushDialog<CommonDialog>(package?.Type switch
-    {
-        IapItemType.BEGINNER => Dialog.Main_Beginner_Dialog,
-        IapItemType.WEAPON or null => Dialog.Main_WeaponGift_Dialog,
-        _ => Dialog.Main_Package_Dialog,
-    }) != null;
+    /// <param name="popGemOnClose">Whoever does not want it is led to the gem shop.</param>
+    public static bool Open(Offer offer, Tracking.IapSlot slot, string popup = "", bool popGemOnClose = false) =>
+        offer.Package.Type == IapItemType.WEAPON
+            ? new MainWeaponGiftDialog(slot, popup, popGemOnClose).Open() != null
+            : new MainPackageDialog(offer.Package, slot, popup, popGemOnClose).Open() != null;
 
     private static void PopUp(
         GameEvents.PopupEventBase popup, Func<UserData, KTableIapStore.Entry, long, bool> isDue)
     {
         var player = UserData.Current;
-        UserData.GetCurrentPackage(out var package, out var remain);
-        if (package == null || !isDue(player, package, remain) || !Open(package))
+        if (player.Offers.GetCurrentPackage() is not { } offer || !isDue(player, offer.Package, offer.Remain)
+            || !Open(offer, Tracking.IapSlot.AUTO_POP_UP, popup.Dialog))
             return;
 
-        player.SavePackagePop(package);
+        player.SavePackagePop(offer.Package);
         popup.SetPopStatus(true);
     }
 
@@ -89,13 +95,18 @@ public sealed class KPackageLogic : KLogicBase
         if (isTryingEquipment == Trial.OVER)
         {
             isTryingEquipment = Trial.NONE;
-            popup.SetPopStatus(Open(null));
+            popup.SetPopStatus(new MainWeaponGiftDialog(Tracking.IapSlot.POP_UP, popup.Dialog, popGemOnClose: false).Open() != null);
             return;
         }
 
-        UserData.GetCurrentPackage(out var package, out var remain);
+        // whoever goes to the shop sees it there
+        if (popup.condition == PopupCondition.SHOP_IN)
+            return;
+
         var offered = KLocalStorage.GetInt(LSKey.WEAPON_PACKAGE_POPUP_STATUS);
-        if (package == null || NextWeaponOffer(package, remain, offered) is not { } next || !Open(package))
+        if (UserData.Current.Offers.GetCurrentPackage() is not { } offer
+            || NextWeaponOffer(offer.Package, offer.Remain, offered) is not { } next
+            || !Open(offer, Tracking.IapSlot.POP_UP, popup.Dialog))
             return;
 
         KLocalStorage.SetInt(LSKey.WEAPON_PACKAGE_POPUP_STATUS, next);
@@ -105,9 +116,9 @@ public sealed class KPackageLogic : KLogicBase
     /// <summary>Whoever wants gems at once is not kept with a package.</summary>
     private void OfferGems(GameEvents.ShowShopGem wish)
     {
-        UserData.GetCurrentPackage(out var package, out _);
-        var isEnough = wish.type != GemShopStyle.QuickBuy && package?.GemNum >= wish.shortage;
-        if (!isEnough || !Open(package))
+        var offer = UserData.Current.Offers.GetCurrentPackage();
+        var isEnough = wish.type != GemShopStyle.QuickBuy && offer?.Package.GemNum >= wish.shortage;
+        if (!isEnough || !Open(offer!, wish.slot, popGemOnClose: true))
             MainShopGemDialog.Show("", wish.slot, wish.type);
     }
 }

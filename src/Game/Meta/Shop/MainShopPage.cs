@@ -26,6 +26,8 @@ public sealed class MainShopPage : MainDialogPageBase<MainShopView>
 
     private static UserData Player => UserData.Current;
 
+    protected override float RefreshInterval => 1;
+
     public override ResBarStyle GetResBarStyle(ResBar rb) =>
         rb is ResBar.ResBarGem or ResBar.ResBarCoin ? ResBarStyle.ClickResponse : ResBarStyle.Universal;
 
@@ -64,6 +66,12 @@ public sealed class MainShopPage : MainDialogPageBase<MainShopView>
 
     protected override void Refresh()
     {
+        var offers = Player.Offers.GetCurrentPackages();
+        view.packages.Node.SetActive(offers.Count > 0);
+        GameUtils.CreateWithTemplate(
+            offers, view.packageTemplate, view.packages.content.Node,
+            (offer, card, _) => card.Show(offer, Tracking.IapSlot.CLICK_SHOP_ICON));
+        view.packages.Init([.. view.packages.content.Node.FindAll<ShopPackage>().Select(card => card.Node)]);
         view.lottery.Node.SetActive(Player.Lottery.IsShopLotteryUnlocked());
         GameUtils.CreateWithTemplate(
             KTableManager.GetIapStore().Entries.Where(row => row.Type == IapItemType.GEM).OrderBy(row => row.Order),
@@ -111,6 +119,10 @@ public sealed class MainShopView : DialogViewBase
     /// <summary>The shopkeeper.</summary>
     public required Node nodeRobot;
     public required ClipPlayer robotAnim;
+
+    /// <summary>What is on offer for a while.</summary>
+    public required SwitchViewAnimation packages;
+    public required ShopPackage packageTemplate;
     public required ShopLottery lottery;
     public required Node gemItemsRoot;
     public required Node gemItemParent;

@@ -22,8 +22,11 @@ public static class StoreAnswers
         });
         events.Listen<GameEvents.IAPFail>(failure =>
         {
-            if (isSelling())
-                KCommonMessageDialog.Tell(GameUtils.Localization("TID_CODE_PURCHASE_FAILED_DESC", failure.msg));
+            if (!isSelling() || failure.isTold)
+                return;
+
+            failure.isTold = true;
+            KCommonMessageDialog.Tell(GameUtils.Localization("TID_CODE_PURCHASE_FAILED_DESC", failure.msg));
         });
     }
 }

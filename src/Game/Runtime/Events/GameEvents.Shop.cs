@@ -37,7 +37,10 @@ public static partial class GameEvents
         /// <summary>The store's number for the reason.</summary>
         public string msg = "";
 
-        public static IAPFail Create(string msg) => Create(msg, static (made, value) => made.msg = value);
+        /// <summary>One screen has told the player.</summary>
+        public bool isTold;
+
+        public static IAPFail Create(string msg) => Create(msg, static (made, value) => (made.msg, made.isTold) = (value, false));
     }
 
     /// <summary>The player has seen what his purchase held.</summary>

@@ -34,9 +34,13 @@ public sealed class BattleGameDataTryEquipment : BattleGameDataEvent
 
     public override bool VerifyRestore(object occasion) => false;
 
-    /// <summary>The weapon of the offer.</summary>
-    public GameItem? GetTryingEquipment() =>
-        Offer?.ItemGroupDic.Keys.Cast<int?>().FirstOrDefault() is { } weapon ? new GameItem(weapon, 1) : null;
+    /// <summary>The weapon of the offer, which may hold only its blueprint.</summary>
+    public GameItem? GetTryingEquipment()
+    {
+        var offered = KTableManager.GetItemByID(Offer?.ItemGroupDic.Keys.FirstOrDefault() ?? 0);
+        var weapon = offered?.Type == ItemType.BLUEPRINT ? KTableManager.GetForgingWorkshop().WeaponOf(offered)?.WeaponId : offered?.Id;
+        return weapon is { } id ? new GameItem(id, 1) : null;
+    }
 
     protected override int GetChapterId() => KTableManager.GetChapter().GetFirstChapter(GameMode)?.Id
         ?? throw new InvalidOperationException("there is no chapter for trying weapons.");

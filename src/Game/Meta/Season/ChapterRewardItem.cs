@@ -1,0 +1,40 @@
+using Varrowmede.Data;
+using Varrowmede.Data.Battle;
+using Varrowmede.Engine;
+using Varrowmede.Engine.Ui;
+using Varrowmede.Meta.Items;
+using Varrowmede.Player;
+using Varrowmede.Protocol;
+using Varrowmede.Runtime.Events;
+using Varrowmede.Util;
+
+namespace Varrowmede.Meta.Season;
+
+/// <summary>A chest along a chapter, with all that is in it.</summary>
+public sealed class ChapterRewardItem : View
+{
+    public required Text txtRequirement;
+    public required Node itemParent;
+    public required ItemIcon itemIcon;
+    public required Button btnClaim;
+    public required Button btnUnreach;
+
+    public void Show(GameMode mode, IChestLevel level, Action claim)
+    {
+        var canOpen = UserData.Current.ChapterChests.GetChapterRewardState(level) == RewardState.Receivable;
+        Node.Get<Image>()!.Address = canOpen ? "ui/paper" : "ui/card";
+        txtRequirement.Colour = canOpen ? Colour.Ink : Colour.White;
+        KLocalizeLabel.SetText(
+            txtRequirement, mode == GameMode.ChapterMaster ? "TID_CODE_REWARD_MASTER_REQUEST" : "TID_CODE_REWARD_CHAPTER_REQUEST",
+            (KTableManager.GetChapterByID(level.ChapterId)?.Index ?? 0) + 1, level.LevelProgress);
+        GameUtils.CreateWithTemplate(
+            ChapterChests.CreateChapterRewardDrop(level).Where(item => KTableManager.GetItem().Has(item.ItemId)), itemIcon, itemParent,
+            (item, icon, _) => icon.UpdateIcon(
+                ItemIconCom.STANDARD_NO_FRAME, KTableManager.GetItemByID(item.ItemId)!, item, ItemIconAction.SHOW_DETAIL));
+        btnClaim.Node.SetActive(canOpen);
+        btnUnreach.Node.SetActive(!canOpen);
+        GameUtils.SetListener(btnClaim, claim);
+        GameUtils.SetListener(btnUnreach, () => KGameEventComponent.Create(Node).Send(
+            GameEvents.PromptShowText.Create("TID_CODE_REWARD_UNLOCK_TIPS")));
+    }
+}
