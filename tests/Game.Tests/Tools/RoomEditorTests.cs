@@ -22,6 +22,8 @@ public sealed class RoomEditorTests
         game.Tick(0.2);
         Assert.Equal(BattleObjectCategory.TILE_STONE, map.GetTile(map.Middle));
 
+        Assert.Contains(PlayTest.Weapons, weapon => weapon.Id == game.Host.Service<PlayTest>().Weapon);
+
         // nobody waits there, so it is won at once
         game.Host.Input.Tap(NodeOf("OnPlay"));
         game.TickUntil(() => KUIManager.Instance.GetTop() is GameDialog { Scene: not null });

@@ -30,7 +30,7 @@ public sealed class PlayTest
     }
 
     public static List<KTableItem.Entry> Weapons => KTableManager.GetItem().Entries
-        .Where(item => item.Type == ItemType.EQUIPMENT && KTableUtil.GetWeaponByItemId(item.Id) != null).ToList();
+        .Where(item => item.Type == ItemType.WEAPON && KTableUtil.GetWeaponByItemId(item.Id) != null).ToList();
 
     /// <summary>Skills by their numbers. What is none is left out.</summary>
     public static List<int> ReadSkills(string text) =>
