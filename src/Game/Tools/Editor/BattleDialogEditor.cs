@@ -25,8 +25,6 @@ public sealed class BattleDialogEditor : KGameDialogBase<BattleEditorView>
 
     public override ResBar ResBarMask => ResBar.ResNone;
 
-    protected override float RefreshInterval => 1;
-
     private MapEditing Editing => Host.Service<MapEditing>();
 
     private PlayTest Test => Host.Service<PlayTest>();
@@ -73,6 +71,7 @@ public sealed class BattleDialogEditor : KGameDialogBase<BattleEditorView>
         SetupChoices();
         SetupEntries();
         LoadTerrain();
+        this.IntervalDo(Autosave, interval: 1, finish: null, delay: 0);
     }
 
     protected override void OnUpdate()
@@ -91,7 +90,6 @@ public sealed class BattleDialogEditor : KGameDialogBase<BattleEditorView>
 
     protected override void Refresh()
     {
-        Editing.Keep();
         view.lbSaveState.Value = Editing.Name == "" ? "a new room" : Editing.Name;
         view.lbChanged.Node.SetActive(Editing.Dirty);
         if (!view.inputName.HasFocus && view.inputName.Value == "")
@@ -104,6 +102,12 @@ public sealed class BattleDialogEditor : KGameDialogBase<BattleEditorView>
     private static string NameOf(KTableMonster.Entry monster) => monster.Type == KTableUtil.CREATUR_TYPE_VIRTUAL
         ? $"{monster.Id} {AnyMonster}"
         : $"{monster.Id} {monster.Name}";
+
+    private bool Autosave()
+    {
+        Editing.Keep();
+        return true;
+    }
 
     private void ShowRoom()
     {
