@@ -97,14 +97,16 @@ public static class DialogOpener
             yield break;
         }
 
-        var chapter = place == typeof(BattleSceneChapter)
-            ? KTableManager.GetEvent().LocalEventEntries[0].GetRelatedChapterEntry()
+        var before = Samples.Battle;
+        var start = place == typeof(BattleSceneChapter)
+            ? Samples.SomeEvent.GetRelatedChapterEntry()!.Levels[0].Id
             : KTableManager.GetChapter().GetFirstChapter(
-                place == typeof(BattleSceneDungeon) ? GameMode.Dungeon : GameMode.Roguelike);
-        events.Send(RunBot.BattleOf(chapter!.Id));
+                place == typeof(BattleSceneDungeon) ? GameMode.Dungeon : GameMode.Roguelike)!.Id;
+        events.Send(RunBot.BattleOf(start));
 
         // a battle that waits for the hero's first skill stands as well
-        while (Samples.Battle is not { Phase: not BattlePhase.STARTING } && KUIManager.Instance.GetTop() is not BattleSkillDialog)
+        while ((Samples.Battle == before || Samples.Battle is not { Phase: not BattlePhase.STARTING })
+            && KUIManager.Instance.GetTop() is not BattleSkillDialog)
         {
             // the story of a chapter comes before its first fight
             if (KUIManager.Instance.GetTop() is MainStoryDialog { IsClosing: false } story)

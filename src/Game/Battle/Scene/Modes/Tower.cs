@@ -16,7 +16,8 @@ public sealed class BattleGameDataTower : BattleGameDataEvent
 
     public override bool OffersFirstSkill => false;
 
-    public override string Picture => LevelConfig.BgRes;
+    /// <summary>The view from the floor. The room before the first one has none.</summary>
+    public override string Picture => LevelConfig.BgRes is { Length: > 0 } view ? view : base.Picture;
 
     protected override int FirstLevel => EventData.ProgressId;
 
