@@ -20,6 +20,9 @@ internal sealed record ModelFile(string Address)
     /// <summary>Address of the model whose clips this one shares; empty: none.</summary>
     public string SharedClips { get; init; } = "";
 
+    /// <summary>Address of the model that this one dresses; empty: none.</summary>
+    public string Over { get; init; } = "";
+
     /// <summary>Held in both hands, one copy each.</summary>
     public bool InBothHands { get; init; }
 

@@ -51,6 +51,25 @@ public sealed class ModelLibrary
         Emptied?.Invoke();
     }
 
-    private ModelFile FileOf(string address) =>
-        assets.Load<ModelFile>(address) ?? ModelReader.Read(new AssetFile(address, LostParcel));
+    private ModelFile FileOf(string address)
+    {
+        var file = assets.Load<ModelFile>(address) ?? ModelReader.Read(new AssetFile(address, LostParcel));
+        if (file.Over == "")
+            return file;
+
+        var below = FileOf(file.Over);
+        return below with { Address = address, Parts = [.. below.Parts.Select(part => Dress(part, file.Parts))] };
+    }
+
+    /// <summary>A part takes the colours of the clothes that have its name, and what is sewn to them.</summary>
+    private static Part Dress(Part part, IReadOnlyList<Part> clothes)
+    {
+        var worn = clothes.FirstOrDefault(piece => piece.Name != "" && piece.Name == part.Name);
+        return part with
+        {
+            Colour = worn?.Colour ?? part.Colour,
+            Low = worn?.Low ?? part.Low,
+            Children = [.. part.Children.Select(child => Dress(child, clothes)), .. worn?.Children ?? []],
+        };
+    }
 }

@@ -39,6 +39,7 @@ internal static class ModelReader
             Stride = model.Number("stride", 1),
             IsTrueSize = model.Flag("true"),
             SharedClips = model.Text("clips") ?? "",
+            Over = model.Text("over") ?? "",
             InBothHands = model.Whole("hands", 1) == 2,
             Parts = parts,
             Clips = [.. clips.Select(clip => ReadClip(clip, names))],

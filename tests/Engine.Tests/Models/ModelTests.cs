@@ -87,6 +87,16 @@ public sealed class ModelTests() : HostFixture(
         Assert.True(view.IsOver);
     }
 
+    [Fact]
+    public void Clothes_change_colours_and_add_to_the_parts_of_whoever_wears_them()
+    {
+        Write("man", "<model height='2'><part name='body'><part name='arm' colour='#FF0000'/></part></model>");
+        Write("man_coat", "<model over='models/man'><part name='arm' colour='#0000FF'><part name='button'/></part></model>");
+        var dressed = Load("man_coat");
+        Assert.Equal((2, "body arm button"), (dressed.Height, string.Join(' ', dressed.Parts.Select(part => part.Part.Name))));
+        Assert.Equal(new Colour(0, 0, 255), dressed.Part("arm")!.Value.Colour);
+    }
+
     private void Write(string name, string text)
     {
         var folder = Directory.CreateDirectory(Path.Combine(Host.Assets.Folder, "models"));

@@ -25,10 +25,13 @@ public static class CreatureFactory
 
     /// <summary>The hero as he is dressed, with his weapon in his hands.</summary>
     public static CreatureView Create(IHeroDataSource source, GameObjPool pool) =>
-        Create(FigureOf(source)[Folder.Length..], pool, WeaponOf(source)?.Model);
+        Create(ModelOf(source), pool, WeaponOf(source)?.Model);
+
+    /// <summary>The name of the hero's model as he is dressed.</summary>
+    public static string ModelOf(IHeroDataSource source) => FigureOf(source)[Folder.Length..];
 
     /// <summary>
-    /// The address of a hero's figure. What he wears over it may have one of its own: <c>marlo_oilskin</c> is Marlo in the
+    /// The address of a hero's figure. What he wears over it may have one of its own: <c>hero_oilskin</c> is Marlo in the
     /// coat whose row names the model <c>oilskin</c>.
     /// </summary>
     public static string FigureOf(IHeroDataSource source)

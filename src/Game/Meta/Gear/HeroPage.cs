@@ -115,7 +115,8 @@ public sealed class HeroPage : MainDialogPageBase<HeroPageView>
         if (KTableManager.GetHeroByID(Player.HeroId) is not { } hero)
             return;
 
-        view.uiModel.LoadModel(hero, showsTalents ? HeroModelDisplayMode.UI_DARK : HeroModelDisplayMode.UI_BRIGHT);
+        view.uiModel.LoadModel(
+            hero, showsTalents ? HeroModelDisplayMode.UI_DARK : HeroModelDisplayMode.UI_BRIGHT, CreatureFactory.ModelOf(Player));
         view.txtPower.Follow(Player.GetPlayerPower());
         view.equipmentNode.SetActive(!showsTalents);
         view.talentRoot.SetActive(showsTalents);

@@ -30,9 +30,10 @@ public sealed class HeroDrawerUI : View
     public Button Button => Node.Get<Button>()!;
 
     /// <summary>Shows a hero with the weapon that he begins with; one who stands there already stays.</summary>
-    public void LoadModel(KTableHero.Entry hero, HeroModelDisplayMode mode)
+    /// <param name="figure">How he is dressed, if not as usual.</param>
+    public void LoadModel(KTableHero.Entry hero, HeroModelDisplayMode mode, string? figure = null)
     {
-        Show(hero.Model, KTableUtil.GetWeaponByItemId(hero.InitWeapon)?.Model ?? "", hero.AppearSound);
+        Show(figure ?? hero.Model, KTableUtil.GetWeaponByItemId(hero.InitWeapon)?.Model ?? "", hero.AppearSound);
         BattleMaterialSwitcher.SwitchMaterial(scene.Node, mode);
     }
 
