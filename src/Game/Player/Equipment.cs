@@ -68,6 +68,9 @@ public sealed class Equipment(UserData player) : UserData.Topic(player)
     public int GetEquipmentLevelUpgradeLimit() =>
         KTableManager.GetBuildingBaseByID(Player.MainBuildingLevel)?.EquipmentLevelLimit ?? 0;
 
+    /// <summary>Whether a larger post house would allow higher levels.</summary>
+    public bool CanRaiseLevelLimit() => Player.MainBuildingLevel < KTableManager.GetBuildingBase().Entries[^1].Id;
+
     /// <summary>Whether something could be done for a worn piece now.</summary>
     public bool WearingEquipmentCan(EquipmentOperation op) => Worn.Any(worn => (op switch
     {

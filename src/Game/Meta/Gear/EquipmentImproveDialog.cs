@@ -38,6 +38,7 @@ public sealed class EquipmentImproveDialog(int bagId) : KGameDialogBase<Equipmen
             });
         }
 
+        GameUtils.AddListener(view.btnHelp, () => MainCommonHelpDialog.Show(Dialog.Main_Common_Help_Dialog));
         view.upgrade.Improved = () => isAstray = true;
         GameUtils.AddListener(view.btnRefineLocked, () => GetEventComp().Send(
             GameEvents.PromptShowText.Create(GameUtils.Localization("TID_EQUIPMENT_REFINE_LOCKED"))));
@@ -81,6 +82,7 @@ public sealed class EquipmentImproveView : DialogViewBase
 
     /// <summary>New tools wait to be used.</summary>
     public required Node imgHint;
+    public required Button btnHelp;
     public required EquipmentUpgradePanel upgrade;
     public required BagAdapter bagAdapter;
     public required PowerTips powerTips;

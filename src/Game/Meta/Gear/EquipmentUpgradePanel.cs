@@ -116,7 +116,8 @@ public sealed class EquipmentUpgradePanel : View
         txtCondition.Node.SetActive(costs == null || (way == EquipmentOperation.REFINE && item.RefineDropId == 0));
         txtCondition.Value = way switch
         {
-            EquipmentOperation.LEVEL_UP => GameUtils.Localization("TID_CODE_EQUIP_LEVEL_MAX"),
+            EquipmentOperation.LEVEL_UP => GameUtils.Localization(
+                Player.Equipment.CanRaiseLevelLimit() ? "TID_CODE_EQP_LEVEL_LIMIT_CONDITION" : "TID_CODE_EQUIP_LEVEL_MAX"),
             EquipmentOperation.QUALITY_UP => GameUtils.Localization("TID_UI_QUALITY_MAX"),
             _ when costs != null => GameUtils.Localization("TID_UI_REFINE_REMIND"),
             _ => GameUtils.Localization("TID_UI_REFINE_CONDITION", GameUtils.Localization(

@@ -18,7 +18,7 @@ public sealed class MainCommonHelpDialog : KGameDialogBase<MainCommonHelpView>
     public static void Show(Dialog page) => new MainCommonHelpDialog(page).Open();
 }
 
-[Layout("Main_Forging_Help_Dialog")]
+[Layout("Main_Forging_Help_Dialog", "Main_Common_Help_Dialog")]
 public sealed class MainCommonHelpView : DialogViewBase
 {
     public required Button btnClose;

@@ -74,9 +74,7 @@ public sealed class MainEquipmentDetailDialog(GameEvents.ShowItemDetail.Mode mod
         var price = Piece?.UpgradeCost(bagItem.Lv + 1) ?? 0;
         view.btnUpgrade.Node.SetActive(canRise);
         view.btnUpgrade.ShowPrice(price, Player.GetCoin() >= price);
-
-        // a larger post house allows more
-        var canRaiseLimit = Player.MainBuildingLevel < KTableManager.GetBuildingBase().Entries[^1].Id;
+        var canRaiseLimit = Player.Equipment.CanRaiseLevelLimit();
         view.btnGrey.Node.SetActive(!canRise);
         view.btnGrey.Interactable = canRaiseLimit;
         KLocalizeLabel.SetText(
