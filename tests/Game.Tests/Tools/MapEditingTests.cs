@@ -62,6 +62,24 @@ public sealed class MapEditingTests : HostTest
     }
 
     [Fact]
+    public void Every_stroke_can_be_taken_back()
+    {
+        editing.Open("dust_f04");
+        editing.Remember();
+        var before = editing.Text;
+        Stroke("0123");
+        editing.Remember();
+        editing.UpdateSize(new Cell(5, 5));
+        editing.Remember();
+
+        editing.Undo();
+        Assert.Equal("####.........", Rows()[^1]);
+        editing.Undo();
+        editing.Undo();
+        Assert.Equal(("dust_f04", before), (editing.Name, editing.Text));
+    }
+
+    [Fact]
     public void What_was_not_saved_is_there_at_the_next_start()
     {
         editing.Open("dust_f04");

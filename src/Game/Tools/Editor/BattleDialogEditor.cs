@@ -4,6 +4,7 @@ using Varrowmede.Battle.Terrain;
 using Varrowmede.Data;
 using Varrowmede.Data.Battle;
 using Varrowmede.Engine;
+using Varrowmede.Engine.Input;
 using Varrowmede.Runtime.Events;
 using Varrowmede.Ui;
 using Varrowmede.Util;
@@ -21,6 +22,7 @@ public sealed class BattleDialogEditor : KGameDialogBase<BattleEditorView>
 
     private BattleSceneEditor editorScene = null!;
     private int drawnVersion = -1;
+    private int rememberedVersion = -1;
     private Cell? lastCell;
 
     public override ResBar ResBarMask => ResBar.ResNone;
@@ -59,6 +61,7 @@ public sealed class BattleDialogEditor : KGameDialogBase<BattleEditorView>
         BindBtns(Node, new Dictionary<string, Action>
         {
             ["OnNewMap"] = Editing.New,
+            ["OnUndo"] = Editing.Undo,
             ["OnLoad"] = ChooseMap,
             ["OnLoadNext"] = () => LoadMap(Editing.OpenNext),
             ["OnSave"] = Save,
@@ -77,6 +80,10 @@ public sealed class BattleDialogEditor : KGameDialogBase<BattleEditorView>
     protected override void OnUpdate()
     {
         Paint();
+        if (!Host.Input.Mouse.IsDown)
+            EndStroke();
+        if (Host.Input.IsDown(Key.Control) && Host.Input.WentDown(Key.Z))
+            Editing.Undo();
         if (drawnVersion == Editing.Version)
             return;
 
@@ -102,6 +109,15 @@ public sealed class BattleDialogEditor : KGameDialogBase<BattleEditorView>
     private static string NameOf(KTableMonster.Entry monster) => monster.Type == KTableUtil.CREATUR_TYPE_VIRTUAL
         ? $"{monster.Id} {AnyMonster}"
         : $"{monster.Id} {monster.Name}";
+
+    private void EndStroke()
+    {
+        if (rememberedVersion == Editing.Version)
+            return;
+
+        rememberedVersion = Editing.Version;
+        Editing.Remember();
+    }
 
     private bool Autosave()
     {

@@ -11,6 +11,9 @@ public sealed partial class MapEditing
 
     private static readonly Cell DefaultSize = new(13, 17);
 
+    /// <summary>The room after each stroke, the present one last.</summary>
+    private readonly List<(string Name, string Text)> past = [];
+
     private JsonObject? letters;
     private int savedVersion;
     private int keptVersion;
@@ -120,6 +123,27 @@ public sealed partial class MapEditing
 
     /// <summary>The room as the game would read it from its file.</summary>
     public MapFile ReadAgain() => new(new AssetFile($"{MapFile.Folder}{(Name == "" ? "new" : Name)}", Text));
+
+    /// <summary>Ends a stroke, so that it can be undone.</summary>
+    public void Remember()
+    {
+        var now = (Name, Text);
+        if (past.LastOrDefault() != now)
+            past.Add(now);
+    }
+
+    /// <summary>Takes the last stroke back, whatever it was.</summary>
+    public void Undo()
+    {
+        if (past.Count < 2)
+            return;
+
+        past.RemoveAt(past.Count - 1);
+        var (name, text) = past[^1];
+        var layer = CurrentMonsterLayer;
+        Take(name, new MapFile(new AssetFile(MapFile.Folder + name, text)));
+        SetCurrentMonsterLayer(Math.Min(layer, Map.MonsterLayerCount - 1));
+    }
 
     /// <summary>Keeps what no file holds for the next start. Call it now and then.</summary>
     public void Keep()
