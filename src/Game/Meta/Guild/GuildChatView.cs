@@ -104,7 +104,10 @@ public sealed class GuildChatView : PartBase
     private void OnMessage(GameEvents.OnGuildChatMsgRecevied sent)
     {
         var wasAtBottom = AtBottom;
-        FillAgain();
+        if (sent is { IsNew: true, Result: NewGuildChatMsgResult.OK })
+            ShowLines();
+        else
+            FillAgain();
         if (!sent.IsNew || wasAtBottom || sent.NewestInfo?.UserId == UserData.Current.UserId)
             ForceToBottom();
         else if (sent.Result == NewGuildChatMsgResult.OK)
