@@ -3,6 +3,7 @@ using Varrowmede.Data;
 using Varrowmede.Engine;
 using Varrowmede.Engine.Ui;
 using Varrowmede.Meta.Gifts;
+using Varrowmede.Meta.Guild;
 using Varrowmede.Meta.Season;
 using Varrowmede.Meta.Town.Works;
 using Varrowmede.Player;
@@ -207,6 +208,9 @@ public sealed class CitadelView : DialogViewBase
     public required Node btnsRoot;
     public required LoginRewardButton btnLoginReward;
     public required DailyMissionButton btnDailyMission;
+
+    /// <summary>What the guild says, if there is one.</summary>
+    public required ChatInCitadelDialog guildChat;
 
     public required Node moveModeRoot;
     public required Button btnMoveCancel;
