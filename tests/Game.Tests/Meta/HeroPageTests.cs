@@ -1,5 +1,6 @@
 using Varrowmede.Battle.Stats;
 using Varrowmede.Data;
+using Varrowmede.Engine.Models;
 using Varrowmede.Engine.Ui;
 using Varrowmede.Game.Tests.Battle;
 using Varrowmede.Game.Tests.Ui;
@@ -16,7 +17,7 @@ namespace Varrowmede.Game.Tests.Meta;
 /// <summary>What a hero wears, as a player sees and changes it.</summary>
 public sealed class HeroPageTests : IDisposable
 {
-    private const int Coat = 2121;
+    private const int Vest = 2111;
     private const int Mill = 2511;
     private const int Star = 2521;
     private const int Paw = 2531;
@@ -31,22 +32,23 @@ public sealed class HeroPageTests : IDisposable
     public void Dispose() => game.Dispose();
 
     [Fact]
-    public void A_coat_is_put_on_and_off_and_counts_in_the_next_run()
+    public void What_is_put_on_is_seen_and_counts_in_the_next_run()
     {
         var health = Player.PlayerProperty.GetInt(PName.MaxHp);
-        GoTo(Coat);
-        Tap(Coat);
+        GoTo(Vest);
+        Tap(Vest);
         OnScreen.Press("btnOperate");
         game.Tick(2);
-        Assert.Equal("ARMOR:2121", Worn);
+        Assert.Equal("ARMOR:2111", Worn);
+        Assert.StartsWith("models/hero_kettle", MenuDialog.GetCurrent()!.CurrentPage!.Node.Find<ModelView>()!.Model.Address);
         Assert.Equal($"{Player.GetPlayerPower():N0}", MenuDialog.GetCurrentPage<HeroPage>()!.Node.Get<HeroPageView>()!.txtPower.GetText());
 
         OnScreen.Press("btnDetail");
         game.Tick(1);
-        Assert.Contains($"{health + 80}", KUIManager.Instance.GetTop()!.Node.FindAll<Text>().Select(text => text.Value));
+        Assert.Contains($"{health + 60}", KUIManager.Instance.GetTop()!.Node.FindAll<Text>().Select(text => text.Value));
         OnScreen.Press("btnClose");
         game.Tick(1);
-        Assert.Equal(health + 80, game.StartRun().BattleGameData.GetInt(PName.MaxHp));
+        Assert.Equal(health + 60, game.StartRun().BattleGameData.GetInt(PName.MaxHp));
     }
 
     [Fact]
