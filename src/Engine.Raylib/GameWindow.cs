@@ -47,6 +47,9 @@ public sealed class GameWindow : IDisposable
     /// <summary>Draw calls of the last picture.</summary>
     public int Calls => painter.Calls;
 
+    /// <summary>Called again and again while the window is minimised.</summary>
+    public Action? Waiting { get; set; }
+
     /// <summary>Runs the host until it or the window ends.</summary>
     public void Run()
     {
@@ -80,6 +83,7 @@ public sealed class GameWindow : IDisposable
             // nobody sees it and no time passes: only wait for the window to come back
             WaitTime(0.05);
             PollInputEvents();
+            Waiting?.Invoke();
             return;
         }
 

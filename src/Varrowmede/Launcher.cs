@@ -2,6 +2,7 @@ using System.Runtime.InteropServices;
 using Varrowmede.Engine;
 using Varrowmede.Engine.Raylib;
 using Varrowmede.Platform;
+using Varrowmede.Platform.Desktop;
 using Varrowmede.Runtime;
 using Varrowmede.Server;
 using Varrowmede.Ui;
@@ -66,6 +67,8 @@ internal static class Launcher
             return 1;
 
         host.Service<Clipboard>().Writer = window.Copy;
+        host.Service<Reminders>().Shower = Reminders.ShowInSystem;
+        window.Waiting = host.Service<Reminders>().ShowDue;
         claim.Answer(window.ComeToFront);
         var game = new Node("First").Add<KGameRuntime>();
         window.Run();

@@ -175,6 +175,10 @@ public sealed partial class KTableManager
 
     public static KTableLoadingTips.Entry? GetLoadingTipsByID(int id) => GetLoadingTips().GetEntryByID(id);
 
+    public static KTableLocalNotification GetLocalNotification() => Find<KTableLocalNotification>();
+
+    public static KTableLocalNotification.Entry? GetLocalNotificationByID(int id) => GetLocalNotification().GetEntryByID(id);
+
     public static KTableLottery GetLottery() => Find<KTableLottery>();
 
     public static KTableLottery.Entry? GetLotteryByID(int id) => GetLottery().GetEntryByID(id);

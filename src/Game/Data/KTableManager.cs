@@ -54,6 +54,7 @@ public sealed partial class KTableManager
         new KTableIapStore(),
         new KTableHero(),
         new KTableLoadingTips(),
+        new KTableLocalNotification(),
         new KTableLottery(),
         new KTableHeadPortrait(),
         new KTableMonster(),

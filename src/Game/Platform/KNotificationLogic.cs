@@ -1,9 +1,13 @@
+using Varrowmede.Player;
 using Varrowmede.Runtime;
 using Varrowmede.Runtime.Events;
+using Varrowmede.Util;
 
 namespace Varrowmede.Platform;
 
-/// <summary>Keeps the game's settings in step with whether the system lets it notify the player.</summary>
+/// <summary>
+/// Plans what the system reminds the player of whenever he leaves the game, and knows whether he and the system allow it.
+/// </summary>
 public sealed class KNotificationLogic : KLogicBase
 {
     private static KGameSettings Settings => KGameSettings.Instance;
@@ -16,8 +20,24 @@ public sealed class KNotificationLogic : KLogicBase
         KPlatformUtils.GetNotificationAuthorization();
     }
 
-    /// <summary>The player may have changed it meanwhile.</summary>
-    protected override void OnResume() => KPlatformUtils.GetNotificationAuthorization();
+    /// <summary>The plan is made anew each time: it says what is true now.</summary>
+    protected override void OnPause()
+    {
+        KPlatformUtils.ClearNotifications(ProjectConfig.LOCAL_NOTIFICATION_RECEIVER_CLASS_NAME);
+        if (!Settings.NotificationEnabled || !KGlobalValues.IsLoggedIn)
+            return;
+
+        var plan = new ReminderPlan(UserData.Current, Host.Time.UtcNow.LocalDateTime).Make();
+        if (plan.Count > 0)
+            KPlatformUtils.ScheduleNotifications(plan, ProjectConfig.LOCAL_NOTIFICATION_RECEIVER_CLASS_NAME);
+    }
+
+    /// <summary>He needs no reminders any more, and may have changed what the system allows.</summary>
+    protected override void OnResume()
+    {
+        KPlatformUtils.ClearNotifications(ProjectConfig.LOCAL_NOTIFICATION_RECEIVER_CLASS_NAME);
+        KPlatformUtils.GetNotificationAuthorization();
+    }
 
     private static void OnRequestAuthorizationResult(SDKManagerEvents.SDKManagerCB answer)
     {

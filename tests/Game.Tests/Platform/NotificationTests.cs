@@ -1,4 +1,5 @@
 using Varrowmede.Platform;
+using Varrowmede.Platform.Desktop;
 using Varrowmede.Runtime;
 using Varrowmede.Runtime.Events;
 using Varrowmede.Ui;
@@ -28,6 +29,35 @@ public sealed class NotificationTests : IDisposable
         Assert.False(KGameSettings.Instance.NotificationEnabled);
         toggle.IsOn = true;
         Assert.Equal((isAllowed, isAllowed), (KGameSettings.Instance.NotificationEnabled, toggle.IsOn));
+    }
+
+    [Fact]
+    public void Reminders_come_by_day_and_only_while_the_game_waits()
+    {
+        var shown = new List<(DateTime Time, string Title)>();
+        var reminders = game.Host.Service<Reminders>();
+        reminders.Shower = (title, _) => shown.Add((game.Host.Time.UtcNow.LocalDateTime, title));
+        game.Host.Pause();
+        for (var hour = 0; hour < 24 * 10; hour++)
+        {
+            game.Host.Time.Skip(3600);
+            reminders.ShowDue();
+        }
+
+        // three days with two, four with one, and one more in the three after them
+        Assert.InRange(shown.Count, 10, 11);
+        Assert.All(shown, reminder => Assert.InRange(reminder.Time.Hour, 8, 21));
+        Assert.True(shown.Zip(shown.Skip(1)).All(pair => pair.First.Title != pair.Second.Title) || shown.DistinctBy(one => one.Title).Count() == 1);
+
+        shown.Clear();
+        game.Host.Resume();
+        game.Host.Time.Skip(86400);
+        reminders.ShowDue();
+        KGameSettings.Instance.NotificationEnabled = false;
+        game.Host.Pause();
+        game.Host.Time.Skip(86400);
+        reminders.ShowDue();
+        Assert.Empty(shown);
     }
 
     [Fact]

@@ -57,9 +57,11 @@ internal sealed class DesktopDevice
                 break;
             case ("endScheduleNotification", _):
                 host.Files.Write(PlanFile, JsonSerializer.Serialize(plan));
+                host.Service<Reminders>().Plan(plan);
                 break;
             case ("unScheduleNotification", _):
                 host.Files.Delete(PlanFile);
+                host.Service<Reminders>().Plan([]);
                 break;
             case ("nativeShare", [.., UtilsListener listener]):
                 listener.onShareResult("cancel");
