@@ -211,6 +211,10 @@ public sealed partial class KTableManager
 
     public static KTableMonsterDrop.Entry? GetMonsterDropByID(int id) => GetMonsterDrop().GetEntryByID(id);
 
+    public static KTableNotification GetNotification() => Find<KTableNotification>();
+
+    public static KTableNotification.Entry? GetNotificationByID(string id) => GetNotification().GetEntryByID(id);
+
     public static KTableNpc GetNpc() => Find<KTableNpc>();
 
     public static KTableNpc.Entry? GetNpcByID(int id) => GetNpc().GetEntryByID(id);

@@ -58,6 +58,7 @@ public sealed partial class KTableManager
         new KTableLottery(),
         new KTableHeadPortrait(),
         new KTableMonster(),
+        new KTableNotification(),
         new KTableNpc(),
         new KTableNpcDrop(),
         new KTablePlayerLevelUp(),

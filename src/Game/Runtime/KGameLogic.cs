@@ -8,6 +8,7 @@ using Varrowmede.Meta.Gear;
 using Varrowmede.Meta.Guild;
 using Varrowmede.Meta.Items;
 using Varrowmede.Meta.Letters;
+using Varrowmede.Meta.Popups;
 using Varrowmede.Platform;
 using Varrowmede.Runtime.Events;
 using Varrowmede.Ui;
@@ -26,7 +27,7 @@ public sealed class KGameLogic : KLogicBase
         events.Listen<GameEvents.GameAskForQuit>(AskForQuit);
         events.Listen<GameEvents.GameQuit>(KPlatformUtils.Exit);
         events.Listen<GameEvents.GameSetting>(() => new SettingDialog().Open());
-        events.Listen<GameEvents.ShowFeedback>(() => PushToCome(Dialog.Feedback_Dialog));
+        events.Listen<GameEvents.ShowFeedback>(() => new MainFeedbackDialog().Open());
         events.Listen<GameEvents.ShowMenu>(ToMenu);
         events.Listen<GameEvents.ShowItemDetail>(ToItemDetail);
         events.Listen<GameEvents.ShowDismantle>(wish => new MainDismantleDialog(wish.bagItem).Open());
