@@ -92,14 +92,12 @@ public sealed class GuildCrowd : IDisposable
         var founder = await Invent();
         var founding = new CreateGuildRequest { Name = name, AllowJoin = (int)GuildJoinType.AUTO, Desp = about, BadgeId = 101 + number };
         var id = (await founder.Ask<CreateGuildReply>(founding)).GuildInfo.GuildId;
-        members.Add((founder, id));
+        await Fight(founder, id);
         for (var i = 1; i < 4 + (number * 5 % 9); i++)
         {
             var player = await Invent();
             await player.Ask<JoinGuildReply>(new JoinGuildRequest { JoinGuildId = id });
-            await player.Ask<GuildActivityUploadScoreReply>(
-                new GuildActivityUploadScoreRequest { ActivityId = 1, GuildId = id, Score = chance.Next(40, 900) });
-            members.Add((player, id));
+            await Fight(player, id);
         }
 
         await founder.Ask<UpdateGuildReply>(
@@ -107,6 +105,14 @@ public sealed class GuildCrowd : IDisposable
         for (var i = 0; i < 6; i++)
             await Talk(id, Lines[i + number]);
         await members[^1].Player.Ask<CreateSupportReply>(new CreateSupportRequest { GuildId = id, IsForceCreate = true });
+    }
+
+    /// <summary>Makes somebody a member who has been in the cellars.</summary>
+    private Task Fight(InventedPlayer player, string guild)
+    {
+        members.Add((player, guild));
+        return player.Ask<GuildActivityUploadScoreReply>(
+            new GuildActivityUploadScoreRequest { ActivityId = 1, GuildId = guild, Score = chance.Next(40, 900) });
     }
 
     /// <summary>Makes a player with a record that others can see.</summary>

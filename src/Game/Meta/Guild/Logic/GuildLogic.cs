@@ -135,6 +135,9 @@ public sealed partial class GuildLogic : KLogicBase
             // it may be another account, and the home screen asks for its guild
             TurnChatTo("");
             UploadSelfGuildInfo();
+
+            // the others see how strong he is and when he was last here, as his saved record tells
+            Player.MarkDirty();
         });
         events.Listen<GameEvents.ShowMenuFinish>(CheckGuild);
         events.Listen<GameEvents.UpdateUserInfo>(() =>
