@@ -10,7 +10,8 @@ namespace Varrowmede.Tools;
 
 /// <summary>
 /// The town of a player who looks in every minute of the first hour, and from then on some times a day: he fetches what is
-/// ready and builds, raises, studies and forges whatever he can pay, the cheapest first.
+/// ready and builds, raises and studies whatever he can pay, the cheapest first. He forges while something is being built, and
+/// saves else.
 /// </summary>
 public sealed class TownLife
 {
@@ -93,7 +94,7 @@ public sealed class TownLife
 
         if (building.Kind == BuildingType.BUILDING_WORKSHOP)
             Study(building);
-        else if (building.Kind == BuildingType.BUILDING_FORGE)
+        else if (building.Kind == BuildingType.BUILDING_FORGE && Player.HasUpgradingBuilding())
             Forge(building);
     }
 

@@ -93,6 +93,17 @@ public sealed class TownTests : IDisposable
     }
 
     [Fact]
+    public void Map_is_free_again_when_a_dialog_about_a_place_is_swept_away()
+    {
+        GoToTown();
+        Tap(Plot);
+        Assert.False(Town.ShowBubble);
+        KUIManager.Instance.ClearDialogsTillLevel(1);
+        game.Tick(1);
+        Assert.Equal((true, true), (Town.ShowBubble, MenuDialog.GetCurrent()!.view.UIRoot.ActiveSelf));
+    }
+
+    [Fact]
     public void Month_of_a_town_goes_by_without_a_loss()
     {
         var paid = 0;

@@ -95,7 +95,10 @@ public sealed partial class CitadelDialog : MainDialogPageBase<CitadelView>
     {
         base.OnPageStateChanged(active, args);
         if (active)
+        {
+            GetEventComp().Send(new GameEvents.CheckGuild());
             return;
+        }
 
         MiniMenu.Hide();
         if (isInMoveMode)

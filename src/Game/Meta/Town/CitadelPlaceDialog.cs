@@ -11,6 +11,8 @@ namespace Varrowmede.Meta.Town;
 public abstract class CitadelPlaceDialog<TView>(uint pos) : KGameDialogBase<TView>
     where TView : CitadelPlaceView
 {
+    private bool hasLeft;
+
     protected static CitadelDialog? Town => CitadelDialog.GetCurrent();
 
     public override void OnPush()
@@ -20,8 +22,21 @@ public abstract class CitadelPlaceDialog<TView>(uint pos) : KGameDialogBase<TVie
         Town?.FocusOn(pos, view.visualLocator.Rect!.GetCentre());
     }
 
-    public override void OnPop()
+    public override void OnPop() => LeavePlace();
+
+    /// <summary>One that is cleared away does not pop.</summary>
+    public override void DestroyDialog()
     {
+        LeavePlace();
+        base.DestroyDialog();
+    }
+
+    private void LeavePlace()
+    {
+        if (hasLeft)
+            return;
+
+        hasLeft = true;
         GetEventComp().Send(GameEvents.HideUIRoot.Create(true));
         Town?.UnFocus();
     }
