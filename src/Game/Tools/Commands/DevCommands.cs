@@ -53,13 +53,14 @@ public static class DevCommands
         return console;
     }
 
+    /// <summary>A command that waits until the opening is over.</summary>
     /// <param name="pattern">The word to type, and a name for each argument behind it.</param>
     /// <param name="arguments">False: all words are to be typed as they stand.</param>
     private static DevCMD Command(string pattern, string description, Func<string[], bool> run, bool arguments = true)
     {
         var words = pattern.Split(' ');
         var command = new DevCMD(words[0]).PushCmd(words[0], "").PushDescription(description)
-            .PushExecFunction((_, typed, _) => run(typed));
+            .PushExecFunction((_, typed, _) => KGameRuntime.Instance.IsReady && run(typed));
         foreach (var word in words[1..])
             _ = arguments ? command.PushArg(word, "") : command.PushCmd(word, "");
         return command;
