@@ -15,10 +15,19 @@ public sealed partial class UserData
 
     public void OnBattleFought(GameClearInfo battle)
     {
+        // with a lent weapon nothing hurts, and it costs nothing
+        var mode = battle.Data.GameMode;
+        if (mode == GameMode.TryEquipment)
+            return;
+
         BattlePass.UpdateBattleQuest(battle);
-        var isRun = battle.Data.GameMode == GameMode.Roguelike;
-        DailyMission.AddDailyMissionProgress(isRun ? DailyMissionType.NORMAL_LEVEL : DailyMissionType.EVENT);
-        if (isRun && battle.IsWon)
+        if (mode is GameMode.DailyChallenge or GameMode.Tower or GameMode.BossRush)
+            DailyMission.AddDailyMissionProgress(DailyMissionType.EVENT);
+        if (mode != GameMode.Roguelike)
+            return;
+
+        DailyMission.AddDailyMissionProgress(DailyMissionType.NORMAL_LEVEL);
+        if (battle.IsWon)
             DailyMission.AddDailyMissionProgress(DailyMissionType.HARD_LEVEL);
     }
 

@@ -1,9 +1,11 @@
+using Varrowmede.Battle.Scene;
 using Varrowmede.Data;
 using Varrowmede.Data.Meta;
 using Varrowmede.Engine.Ui;
 using Varrowmede.Game.Tests.Ui;
 using Varrowmede.Meta.Progression;
 using Varrowmede.Player;
+using Varrowmede.Protocol;
 using Varrowmede.Runtime;
 using Varrowmede.Runtime.Events;
 using Varrowmede.Ui;
@@ -47,6 +49,20 @@ public sealed class SeasonScreenTests : IDisposable
         OnScreen.Press("btnCollect1", times: 2);
         Assert.Equal(120, Player.BattlePass.BattlePassExp);
         Assert.Empty(Player.BattlePass.GetCurrentBattlePassLevelDetail()!.pickable);
+    }
+
+    [Theory]
+    [InlineData(GameMode.Roguelike, 2001, true, 60, "HARD_LEVEL LOG_IN NORMAL_LEVEL")]
+    [InlineData(GameMode.Roguelike, 2001, false, 60, "LOG_IN NORMAL_LEVEL")]
+    [InlineData(GameMode.TryEquipment, 0, true, 0, "LOG_IN")]
+    public void A_battle_counts_as_soon_as_its_result_is_known(GameMode mode, int chapter, bool isWon, int sentHome, string missions)
+    {
+        var battle = BattleGameData.NewData(mode, mode == GameMode.Roguelike ? chapter : new BattleRecordEx(), Player);
+        battle.Statistics.MonsterKilled = 60;
+        battle.Settle(isWon);
+        Assert.Equal(sentHome, Player.BattlePass.GetBattlePassQuests().First(errand => errand.Row.FunctionType == BattlePassQuestType.KILL_MONSTER).Quest.Data);
+        var counted = Player.DailyMission.GetOpenMissions().Where(mission => mission.Count > 0).Select(mission => $"{mission.Row.Type}");
+        Assert.Equal(missions, string.Join(' ', counted.Order()));
     }
 
     [Fact]
