@@ -112,8 +112,8 @@ public sealed class SeasonScreenTests : IDisposable
         KUIManager.Instance.OnBackKey();
         game.Tick(1);
         OnScreen.Press("btnClaimAll", times: 2);
-        Assert.Equal((gems + 120, keys + 1), (Player.GetGem(), Player.GetItemCountByItemId(Currency.LOTTERY_KEY)));
         game.Tick(1);
+        Assert.Equal((gems + 120, keys + 1), (Player.GetGem(), Player.GetItemCountByItemId(Currency.LOTTERY_KEY)));
         KUIManager.Instance.OnBackKey();
         game.Tick(1);
         Assert.Equal(Dialog.Main_Dialog, OnScreen.Dialogs.Last());

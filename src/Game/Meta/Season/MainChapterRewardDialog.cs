@@ -16,6 +16,9 @@ public sealed class MainChapterRewardDialog(GameMode mode, int chapterId) : KGam
         ? ResBar.ResBarGem | ResBar.ResBarPoint
         : ResBar.ResBarGem | ResBar.ResBarEnergy;
 
+    private IEnumerable<ChapterRewardItem> OpenRows => view.rewards.FindAll<ChapterRewardItem>()
+        .Where(row => Chests.GetChapterRewardState(row.Level!) == RewardState.Receivable);
+
     private static ChapterChests Chests => UserData.Current.ChapterChests;
 
     /// <summary>Whether the dialog would show anything.</summary>
@@ -26,13 +29,13 @@ public sealed class MainChapterRewardDialog(GameMode mode, int chapterId) : KGam
         base.OnCreate();
         KLocalizeLabel.SetText(
             view.txtTitle, mode == GameMode.ChapterMaster ? "TID_UI_MASTER_REWARD_TITLE" : "TID_UI_CHAPTER_REWARD_TITLE");
-        GameUtils.AddListener(view.btnClaimAll, () => Claim(ChapterChests.LevelsOf(mode)));
+        GameUtils.AddListener(view.btnClaimAll, () => Claim(OpenRows.ToList()));
     }
 
     protected override void Refresh()
     {
         GameUtils.CreateWithTemplate(
-            Shown(mode, chapterId), view.rewardItem, view.rewards, (level, row, _) => row.Show(mode, level, () => Claim([level])));
+            Shown(mode, chapterId), view.rewardItem, view.rewards, (level, row, _) => row.Show(mode, level, () => Claim([row])));
         view.btnClaimAll.Interactable = Chests.HasReceivableChapterReward(mode);
     }
 
@@ -43,7 +46,19 @@ public sealed class MainChapterRewardDialog(GameMode mode, int chapterId) : KGam
         return levels[RewardState.Receivable].Concat(levels[RewardState.Unreach].Where(level => level.ChapterId == chapterId));
     }
 
-    private void Claim(IEnumerable<IChestLevel> levels)
+    /// <summary>The rows slide out, and then the player sees what was in the chests.</summary>
+    private void Claim(List<ChapterRewardItem> rows)
+    {
+        var levels = rows.Select(row => row.Level!).ToList();
+        var inputLock = new InputLock(this);
+        this.Delay(rows.Select(row => row.Leave()).DefaultIfEmpty().Max(), () =>
+        {
+            inputLock.Dispose();
+            Collect(levels);
+        });
+    }
+
+    private void Collect(List<IChestLevel> levels)
     {
         var items = new List<GameItem>();
         var result = UserData.Current.WithFlyAnim(
