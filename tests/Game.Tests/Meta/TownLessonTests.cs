@@ -1,3 +1,4 @@
+using Varrowmede.Data.Meta;
 using Varrowmede.Engine.Storage;
 using Varrowmede.Meta.Intro;
 using Varrowmede.Player;
@@ -12,11 +13,12 @@ public sealed class TownLessonTests
 {
     private const int FirstBuilding = 7;
     private const int FirstCoat = 8;
+    private const int PutItOn = 9;
 
     [Fact]
-    public void Whoever_does_what_he_is_told_has_a_building_and_a_coat()
+    public void Whoever_does_what_he_is_told_has_a_building_and_wears_a_coat()
     {
-        using var game = new GameFixture(hasLessons: true, open: OpenParts.Town);
+        using var game = new GameFixture(hasLessons: true, open: OpenParts.Town | OpenParts.Gear);
         game.Host.Service<Preferences>().Set(IntroManager.KEY_OPENING, 1);
         game.TickUntil(() => KGameRuntime.Instance.IsReady);
         game.Tick(1);
@@ -30,10 +32,14 @@ public sealed class TownLessonTests
         TakeLesson(game, FirstCoat);
         Assert.Single(player.GetBag(BagFilter.TYPE_EQUIPMENT));
         Assert.Equal((100, null), (player.GetGem(), player.SpeedUpCostHandler));
+
+        TakeLesson(game, PutItOn);
+        Assert.NotNull(player.Equipment.GetWearedEquipment(EquipmentPos.ARMOR));
     }
 
     private static void TakeLesson(GameFixture game, int lesson)
     {
+        KUIManager.Instance.ClearDialogsTillLevel(1);
         MenuDialog.GetCurrent()!.ToPage(MainPageType.BATTLE);
         game.Tick(2);
         MenuDialog.GetCurrent()!.ToPage(MainPageType.CITADEL);

@@ -48,6 +48,7 @@ internal static partial class LessonRules
     {
         OnStepFinished next => next.TriggerId == before.Id,
         IntroTriggerBeginnerLvStart room => !room.Delay && before.Wired.OfType<IntroTriggerBeginnerLvStart>().All(last => last.RoomId < room.RoomId),
+        OnPageChanged { Page: IntroMainPageType.TALENT } => before.Kind == IntroStep.ToHeroPageAfterForge,
         OnDialogChanged { DialogName: Dialog.Main_Build_Dialog } => before.Wired.OfType<DoHighlightSpace>().Any(),
         IntroTriggerOnCanPickWeapon pick => before.Wired.OfType<CreateWeapon>().Any(made => made.WeaponId == pick.WeaponId),
         _ => false,
@@ -68,7 +69,7 @@ internal static partial class LessonRules
             yield return $"step {next.TriggerId}";
         foreach (var weapon in step.Wired.OfType<CreateWeapon>().Where(weapon => !KTableManager.GetWeaponType().Has(weapon.WeaponId)))
             yield return $"weapon {weapon.WeaponId}";
-        if (step.NeedsTarget && !targets.Contains(step.Id) && !step.Wired.OfType<DoTalkInTown>().Any())
+        if (step.NeedsTarget && !targets.Contains(step.Id) && !step.Wired.Any(part => part is DoTalkInTown or DoHighlightEquipmentInBag or DoHighlightEquipmentSlot))
             yield return $"tag=\"lesson {step.Id}\"";
     }
 

@@ -90,8 +90,7 @@ public sealed class HeroPage : MainDialogPageBase<HeroPageView>
         {
             TipsHelper.Instance.OnHeroPageActive();
 
-            // the one lesson that leads here is about talents
-            showsTalents = IntroManager.Instance.IntroRunning;
+            showsTalents = IntroManager.Instance.RunningStep?.Group == (int)IntroGroupName.TALENT;
             if (SeenOpen.Count == 0)
                 SeenOpen = [.. OpenPlaces];
             return;

@@ -1,6 +1,9 @@
 using Varrowmede.Data;
+using Varrowmede.Meta.Progression;
 using Varrowmede.Player;
+using Varrowmede.Protocol;
 using Varrowmede.Ui;
+using Varrowmede.Util;
 
 namespace Varrowmede.Meta.Intro;
 
@@ -35,6 +38,13 @@ public sealed class CheckTopDialog : Condition
     public override bool Check() => KUIManager.Instance.GetTop()?.DialogName == DialogName;
 }
 
+/// <summary>The battle page has a chest of a chapter ready.</summary>
+public sealed class CheckChapterReward : Condition
+{
+    public override bool Check() => MenuDialog.GetCurrentPage<MainPreparePage>() != null
+        && UserData.Current.ChapterChests.HasReceivableChapterReward(GameMode.Roguelike);
+}
+
 /// <summary>The master mode is open.</summary>
 public sealed class CheckMasterMode : Condition
 {
@@ -66,10 +76,10 @@ public sealed class CheckCanDismantle : Condition
         && PresentedItems.Find(SaveValues.QUALITY_UP_PRESENT_ITEM_2) != null;
 }
 
-/// <summary>The first piece from the forge is still there.</summary>
+/// <summary>The first piece from the forge is still there, and can be worn.</summary>
 public sealed class CheckForgeEquipmentInBag : Condition
 {
-    public override bool Check() => PresentedItems.Find(SaveValues.FIRST_FORGE_EQUIPMENT_BAG_ID) != null;
+    public override bool Check() => ProjectConfig.IsOpen(OpenParts.Gear) && PresentedItems.Find(SaveValues.FIRST_FORGE_EQUIPMENT_BAG_ID) != null;
 }
 
 /// <summary>Some piece of equipment can become better now.</summary>

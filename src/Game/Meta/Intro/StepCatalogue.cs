@@ -31,8 +31,17 @@ public enum IntroStep
     /// <summary>Another hero.</summary>
     SelectCharacter,
 
-    /// <summary>The way to equipment that was just made.</summary>
+    /// <summary>The chest of a chapter.</summary>
+    ChapterRewardAndMaster,
+
+    /// <summary>The way to equipment that was just made, the piece itself, and to put it on.</summary>
     ToHeroPageAfterForge,
+    EquipmentByForge,
+    WearEquipment,
+    EquipmentBtnGroup,
+
+    /// <summary>What the hero wears.</summary>
+    EquipmentSlot,
 
     /// <summary>The way to the page where equipment gets better, and its parts.</summary>
     UpgradeEquipment,
@@ -108,6 +117,20 @@ public static class StepCatalogue
             typeof(OnPageChanged), typeof(OnDialogChanged),
             typeof(CheckIntro), typeof(CheckForgeEquipmentInBag), typeof(DoTalk), typeof(OnClickTarget),
         ],
+        [IntroStep.ChapterRewardAndMaster] =
+        [
+            typeof(OnPageChanged), typeof(CheckChapterReward), typeof(CheckIntroValue), typeof(CheckMasterMode), typeof(CheckIntro),
+            typeof(DoTalk), typeof(OnClickMask), typeof(OnClickTarget),
+        ],
+        [IntroStep.EquipmentByForge] =
+        [
+            typeof(OnPageChanged), typeof(CheckIntro), typeof(CheckForgeEquipmentInBag),
+            typeof(DoHighlightEquipmentInBag), typeof(DoSaveStep), typeof(OnClickTarget),
+        ],
+        [IntroStep.WearEquipment] = [typeof(OnStepFinished), typeof(DoSkipEquip), typeof(DoTalk), typeof(OnClickTarget)],
+        [IntroStep.EquipmentBtnGroup] = [typeof(OnStepFinished), typeof(DoSkipEquip), typeof(DoTalk), typeof(OnClickTarget)],
+        [IntroStep.EquipmentSlot] =
+            [typeof(OnStepFinished), typeof(CheckIntroValue), typeof(CheckIntroValue), typeof(DoHighlightEquipmentSlot), typeof(OnClickTarget)],
         [IntroStep.UpgradeEquipment] =
         [
             typeof(OnPageChanged), typeof(WorkbenchModuleOpen), typeof(CheckIntro),

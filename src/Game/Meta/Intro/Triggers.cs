@@ -66,7 +66,7 @@ public sealed class OnPageChanged : Trigger, IHears<GameEvents.PopIntro>
         PopupCondition.MAIN_DIALOG or PopupCondition.ENTER_GAME or PopupCondition.PREPARE_IN => IntroMainPageType.BATTLE,
         PopupCondition.SHOP_IN => IntroMainPageType.SHOP,
         PopupCondition.EVENT_IN => IntroMainPageType.EVENT,
-        PopupCondition.TALENT_IN => IntroMainPageType.TALENT,
+        PopupCondition.TALENT_IN or PopupCondition.BAG_IN => IntroMainPageType.TALENT,
         PopupCondition.WORKSHOP_IN => IntroMainPageType.WORKSHOP,
         _ => 0,
     };
