@@ -51,6 +51,8 @@ public sealed class BattleLogic : KLogicBase
                 break;
             case BattleSnapshot.RestoreResult.BATTLE_OVER:
                 return BringHome(data!);
+            case BattleSnapshot.RestoreResult.OTHER_OCCASION:
+                return false;
             default:
                 // an ending stays: the server may not have heard of its result yet
                 BattleSnapshot.ClearSave();

@@ -1,6 +1,7 @@
 using Varrowmede.Engine;
 using Varrowmede.Player;
 using Varrowmede.Protocol;
+using Varrowmede.Runtime.Events;
 using Varrowmede.Util;
 
 namespace Varrowmede.Battle.Scene;
@@ -28,6 +29,9 @@ public static class BattleSnapshot
 
         /// <summary>The record knows nothing of this battle, so its entry was never paid, or it has its result.</summary>
         BATTLE_NOT_MATCH,
+
+        /// <summary>It waits for a better moment.</summary>
+        OTHER_OCCASION,
 
         /// <summary>The battle is over. Only its result is missing.</summary>
         BATTLE_OVER,
@@ -84,6 +88,12 @@ public static class BattleSnapshot
         ClearEnding();
     }
 
+    /// <summary>A guild's battle goes on when the guild is known to be the same, and no other battle does then.</summary>
+    private static bool IsOccasionOf(GameMode mode, object occasion, bool isOver) =>
+        occasion is GameEvents.EventTryRestoreDungeonBattle
+            ? mode == GameMode.Dungeon
+            : mode != GameMode.Dungeon || isOver || !ProjectConfig.IsOpen(OpenParts.Guild);
+
     private static BattleSavePackage Pack(GameMode mode, string raw) => new()
     {
         Type = mode,
@@ -114,6 +124,9 @@ public static class BattleSnapshot
             // who has paid to stand up goes on, even if nobody saw him standing
             if (!Player.IsBattleOpen(package.BattleUuid) || (isOver && package.Revives != Player.BattleRevives))
                 return RestoreResult.BATTLE_NOT_MATCH;
+
+            if (!IsOccasionOf(package.Type, occasion, isOver))
+                return RestoreResult.OTHER_OCCASION;
 
             data = BattleGameData.NewEmptyData(package.Type)
                 ?? throw new InvalidOperationException($"no battle of mode {package.Type} can go on.");

@@ -2,6 +2,10 @@ using Varrowmede.Battle.Scene;
 using Varrowmede.Battle.Scene.Modes;
 using Varrowmede.Player;
 using Varrowmede.Protocol;
+using Varrowmede.Protocol.Api;
+using Varrowmede.Runtime.Events;
+using Varrowmede.Util;
+using static Varrowmede.Battle.Scene.BattleSnapshot;
 
 namespace Varrowmede.Game.Tests.Battle.Scene;
 
@@ -11,7 +15,7 @@ public sealed class CellarTests : IDisposable
     private const int Twice = 9;
     private const int Loud = 1;
 
-    private readonly GameFixture game = GameFixture.Start();
+    private readonly GameFixture game = GameFixture.Start(open: OpenParts.Guild);
 
     public void Dispose() => game.Dispose();
 
@@ -31,5 +35,20 @@ public sealed class CellarTests : IDisposable
         battle.Settle(success: false);
         Assert.Equal(points, battle.Points);
         Assert.Equal(points, UserData.Current.Guild.TodayDungeonHistoryScore(1));
+    }
+
+    [Theory]
+    [InlineData("guild", "week 1", RestoreResult.OK)]
+    [InlineData("guild", "week 2", RestoreResult.LOAD_FAILED)]
+    [InlineData("other", "week 1", RestoreResult.LOAD_FAILED)]
+    public void An_interrupted_battle_waits_for_its_guild(string guild, string week, RestoreResult expected)
+    {
+        var args = new BattleEnterArgsDungeon { GuildId = "guild", ActivityId = 1, Period = "week 1", ChapterId = 3401 };
+        game.Host.Service<KEventManager>().Send(GameEvents.StartBattle.Dungeon(args));
+        game.Tick(seconds: 1);
+
+        Assert.Equal(RestoreResult.OTHER_OCCASION, Restore(this, out _));
+        var activity = new GuildActivityInfo { Id = 1, Period = week };
+        Assert.Equal(expected, Restore(GameEvents.EventTryRestoreDungeonBattle.Create(guild, activity), out _));
     }
 }
