@@ -118,13 +118,14 @@ public sealed class GuildChatView : PartBase
     /// <summary>Lines that are gone leave, new ones come to the end, and the others stay where the player reads them.</summary>
     private void ShowLines()
     {
-        var present = Messages.ToHashSet();
+        // lines that were loaded anew say the same, but only they hear of help from now on
+        var sameObject = ReferenceEqualityComparer.Instance;
+        var present = Messages.ToHashSet(sameObject);
         foreach (var (_, row) in rows.Where(row => !present.Contains(row.Line)))
             row.Destroy();
         rows.RemoveAll(row => !present.Contains(row.Line));
 
-        // what was loaded anew may stand between the lines that were there
-        if (!rows.Select(row => row.Line).SequenceEqual(Messages.Take(rows.Count)))
+        if (!rows.Select(row => row.Line).SequenceEqual(Messages.Take(rows.Count), sameObject))
             Clear();
         rows.AddRange(Messages.Skip(rows.Count).Select(line => (line, MakeRow(line))).ToList());
     }

@@ -81,7 +81,7 @@ public sealed partial class GuildDialog(GuildDialog.Tab currentTab) : GuildDialo
         view.nodeGuildList.Node.SetActive(MyGuild == null && guilds != null);
         if (MyGuild == null)
         {
-            KLocalizeLabel.SetText(view.title, "TID_UI_GUILD_LIST_TITLE");
+            view.title.Value = GameUtils.Localization("TID_UI_GUILD_LIST_TITLE");
             ShowList();
             return;
         }
