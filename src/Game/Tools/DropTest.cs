@@ -19,17 +19,19 @@ public static class DropTest
     /// <param name="words">list, menu, level or skill; the row; perhaps how many rolls, and how much more fragments weigh.</param>
     public static bool Run(string[] words, string assetFolder, TextWriter output)
     {
-        if (words.Length < 2 || !int.TryParse(words[1], CultureInfo.InvariantCulture, out var id))
+        var (id, count, more) = (0, Rolls, 0f);
+        if (words.Length < 2
+            || !int.TryParse(words[1], CultureInfo.InvariantCulture, out id)
+            || (words.Length > 2 && !int.TryParse(words[2], CultureInfo.InvariantCulture, out count))
+            || (words.Length > 3 && !float.TryParse(words[3], CultureInfo.InvariantCulture, out more)))
             return Explain(output);
 
         using var host = new Host(new HostOptions { AssetFolder = assetFolder, RealTime = TimeProvider.System, Seed = Environment.TickCount });
         using var scope = host.Enter();
         KTableUtil.ReloadTable();
-        var more = words.Length > 3 ? float.Parse(words[3], CultureInfo.InvariantCulture) : 0;
         if (RollOf(words[0], id, more) is not { } roll)
             return Explain(output);
 
-        var count = words.Length > 2 ? int.Parse(words[2], CultureInfo.InvariantCulture) : Rolls;
         var (detail, tally) = (new StringBuilder(), new OrderedDictionary<string, int>());
         for (var i = 0; i < count; i++)
         {

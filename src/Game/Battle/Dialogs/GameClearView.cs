@@ -1,4 +1,3 @@
-using System.Numerics;
 using Varrowmede.Battle.Scene;
 using Varrowmede.Data;
 using Varrowmede.Engine;
@@ -14,10 +13,6 @@ namespace Varrowmede.Battle.Dialogs;
 /// <summary>What all modes show at the end of a battle.</summary>
 public abstract class ClearView : DialogViewBase
 {
-    /// <summary>A few things are shown larger: each of them counts.</summary>
-    private const int FewRewards = 3;
-    private const float LargeIcons = 1.5f;
-
     public required ValueCell time;
     public required Text trophyText;
     public required Text txtNothing;
@@ -38,7 +33,6 @@ public abstract class ClearView : DialogViewBase
         KLocalizeLabel.SetText(trophyText, "TID_UI_LOOT_LIST");
         txtNothing.Node.SetActive(rewards.Count == 0);
         rewardList.Init(rewards, ItemIconCom.STANDARD_NO_FRAME);
-        rewardList.content.Scale = new Vector3(rewards.Count <= FewRewards ? LargeIcons : 1);
         rewardList.Node.SetActive(false);
     }
 }
