@@ -51,6 +51,14 @@ internal sealed class ContentPack(string label, string hash, long size, string f
         }
     }
 
+    /// <summary>Removes what there is of its earlier versions.</summary>
+    public void CleanOld()
+    {
+        var all = new DirectoryInfo(Path.GetDirectoryName(folder)!);
+        foreach (var old in all.EnumerateDirectories($"{label}-*").Where(old => old.FullName != Path.GetFullPath(folder)))
+            old.Delete(recursive: true);
+    }
+
     private async Task Receive(HttpClient client, string url)
     {
         await using var file = new FileStream(part, FileMode.Append);

@@ -73,7 +73,7 @@ public sealed class OtaManager
             if (!manifest.Hash.TryGetValue(label, out var hash))
                 host.Log.Warn("ota", $"Unknown label {label}");
             else
-                packs[chapter.Id] = new ContentPack(label, hash, manifest.Size.GetValueOrDefault(label), FolderOf(hash));
+                packs[chapter.Id] = new ContentPack(label, hash, manifest.Size.GetValueOrDefault(label), FolderOf($"{label}-{hash}"));
         }
 
         foreach (var pack in packs.Values.Where(pack => pack.IsThere))
@@ -185,6 +185,7 @@ public sealed class OtaManager
 
     private void Open(ContentPack pack)
     {
+        host.Guard("old packs", pack.CleanOld);
         host.Assets.Add(pack.Folder);
         pack.State = OtaState.OK;
     }

@@ -1,3 +1,4 @@
+using Varrowmede.Data;
 using Varrowmede.Player;
 using Varrowmede.Runtime;
 using Varrowmede.Runtime.Events;
@@ -37,6 +38,35 @@ public sealed class KNotificationLogic : KLogicBase
     {
         KPlatformUtils.ClearNotifications(ProjectConfig.LOCAL_NOTIFICATION_RECEIVER_CLASS_NAME);
         KPlatformUtils.GetNotificationAuthorization();
+    }
+
+    /// <summary>Whether the player has come far enough to be asked for reminders.</summary>
+    public static bool CheckRequestNotificationAuthorizationByData() =>
+        UserData.Current.IsChapterLevelReached(KTableUtil.GameConfig.NotificationChapterLevelId);
+
+    /// <summary>
+    /// Whether an occasion may ask now, and if so, notes that it does. The more often those of its group have asked, the longer
+    /// they rest; between any two questions lies a shorter rest.
+    /// </summary>
+    public static bool CheckRequestNotificationAuthorizationByCd(string notificationId)
+    {
+        if (KTableManager.GetNotificationByID(notificationId) is not { } row)
+            return false;
+
+        var (config, now) = (KTableUtil.GameConfig, (int)TimeUtils.ServerTimestamp);
+        var (all, group) = ("0", $"{row.Group}");
+        var asked = Math.Clamp(KLocalStorage.GetInt(LSKey.NOTIF_CD_COUNTER, group), 0, config.NotificationGroupCd.Length - 1);
+        if (now - KLocalStorage.GetInt(LSKey.NOTIF_CD_STAMP, group) <= config.NotificationGroupCd[asked]
+            || now - KLocalStorage.GetInt(LSKey.NOTIF_CD_STAMP, all) <= config.NotificationPublicCd)
+            return false;
+
+        foreach (var key in (string[])[all, group])
+        {
+            KLocalStorage.SetInt(LSKey.NOTIF_CD_STAMP, key, now);
+            KLocalStorage.SetInt(LSKey.NOTIF_CD_COUNTER, key, KLocalStorage.GetInt(LSKey.NOTIF_CD_COUNTER, key) + 1);
+        }
+
+        return true;
     }
 
     private static void OnRequestAuthorizationResult(SDKManagerEvents.SDKManagerCB answer)

@@ -56,13 +56,14 @@ public sealed class OtaTests : IDisposable
             var half = File.ReadAllBytes(Pack)[..1000];
             File.WriteAllBytes(Directory.GetFiles(Path.Combine(home, "data", "content"), "*.part").Single(), half);
             line.Hole = null;
+            var old = Directory.CreateDirectory(Path.Combine(home, "data", "content", $"c{Chapter}-0"));
             var isThere = false;
             MainOTARequestDialog.Check(Chapter, () => isThere = true);
             game.Tick(0.5);
             Assert.False(isThere);
             OnScreen.Press("btnOk");
             game.TickUntil(() => isThere);
-            Assert.Equal((OtaState.OK, true), (State, game.Host.Assets.Exists(Ground)));
+            Assert.Equal((OtaState.OK, true, false), (State, game.Host.Assets.Exists(Ground), Directory.Exists(old.FullName)));
             Assert.All(KTableManager.GetMapRoom().Entries.Where(room => room.ChapterId == Chapter).SelectMany(room => room.Map), map =>
                 Assert.True(map == "" || game.Host.Assets.Exists($"maps/{map}"), map));
         }

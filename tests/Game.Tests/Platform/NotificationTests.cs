@@ -61,6 +61,22 @@ public sealed class NotificationTests : IDisposable
     }
 
     [Fact]
+    public void An_occasion_asks_ever_more_seldom()
+    {
+        const int day = 86400;
+        Assert.True(MayAsk("forging"));
+        Assert.False(MayAsk("empty_energy"));
+        game.Host.Time.Skip(day + 1);
+        Assert.Equal((true, false), (MayAsk("empty_energy"), MayAsk("tech_lvup")));
+        game.Host.Time.Skip(3 * day);
+        Assert.False(MayAsk("tech_lvup"));
+        game.Host.Time.Skip(4 * day);
+        Assert.Equal((true, false), (MayAsk("tech_lvup"), MayAsk("unknown")));
+
+        static bool MayAsk(string occasion) => KNotificationLogic.CheckRequestNotificationAuthorizationByCd(occasion);
+    }
+
+    [Fact]
     public void Popups_go_on_after_the_question()
     {
         var next = new List<string>();
