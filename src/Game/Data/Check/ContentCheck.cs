@@ -39,6 +39,7 @@ public sealed class ContentCheck
         MetaRules.SeasonsCanBeClimbed,
         MetaRules.EveryChestOfTheDayCanBeOpened,
         MetaRules.TalentsRise,
+        MetaRules.LevelsOfEquipmentArePaid,
         MetaRules.LandscapesCanBeBuilt,
         TownRules.TownHasRoom,
         TownRules.BuildingsWork,

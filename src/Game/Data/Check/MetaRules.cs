@@ -148,6 +148,14 @@ internal static class MetaRules
         }
     }
 
+    /// <summary>A level without a row would cost nothing.</summary>
+    public static void LevelsOfEquipmentArePaid(ContentCheck check)
+    {
+        var houses = KTableManager.GetBuildingBase();
+        foreach (var house in houses.Entries.Where(house => !KTableManager.GetEquipmentLevelUp().Has(house.EquipmentLevelLimit)))
+            check.Mistake(houses, house, $"equipment of level {house.EquipmentLevelLimit} has no price");
+    }
+
     public static void LandscapesCanBeBuilt(ContentCheck check)
     {
         var assets = Host.Current.Assets;
