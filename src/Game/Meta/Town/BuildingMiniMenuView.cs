@@ -57,6 +57,8 @@ public sealed class BuildingMiniMenuView : PartBase
 
     protected override float RefreshInterval => 0.5f;
 
+    private static CitadelDialog Town => CitadelDialog.GetCurrent()!;
+
     /// <summary>Way of a button from the middle of the arc, upward positive.</summary>
     public static Vector2 PlaceOf(int total, int index)
     {
@@ -81,7 +83,7 @@ public sealed class BuildingMiniMenuView : PartBase
         Node.Rect!.AnchoredPosition = place.Node.Rect!.AnchoredPosition;
         Node.SetActive(true);
         Redraw();
-        KAudio.Instance.PlaySound("click");
+        KAudio.Instance.PlayButtonSound();
         Node.Get<ClipPlayer>()?.Play("buildingbutton_bgopen");
         Town.Redraw();
     }
@@ -118,8 +120,6 @@ public sealed class BuildingMiniMenuView : PartBase
             button.Show(item, icon, GameUtils.Localization(title), Hide);
         });
     }
-
-    private static CitadelDialog Town => CitadelDialog.GetCurrent()!;
 }
 
 /// <summary>A button of the <see cref="BuildingMiniMenuView"/>.</summary>
