@@ -1,7 +1,13 @@
+using Varrowmede.Battle.Dialogs;
+using Varrowmede.Battle.Screen;
+using Varrowmede.Game.Tests.Ui;
 using Varrowmede.Meta.Guild.Logic;
 using Varrowmede.Player;
+using Varrowmede.Protocol;
 using Varrowmede.Protocol.Api;
+using Varrowmede.Runtime;
 using Varrowmede.Runtime.Events;
+using Varrowmede.Ui;
 
 namespace Varrowmede.Game.Tests.Meta.Guild;
 
@@ -75,5 +81,27 @@ public sealed class GuildLogicTests : IDisposable
         ada.Ask<LeaveGuildReply>(new LeaveGuildRequest { GuildId = guild.GuildId, MemberId = bert.Id, Forced = true });
         players.Until(() => !bert.Logic.HasGuild);
         Assert.Empty(bert.Lines);
+    }
+
+    [Fact]
+    public void Battle_in_the_cellars_counts_for_the_guild()
+    {
+        var ada = players.Add("Ada");
+        var guild = ada.Ask<CreateGuildReply>(new CreateGuildRequest { Name = "LeftBoots", AllowJoin = 2 }).GuildInfo.GuildId;
+        ada.Enter();
+        var week = ada.Ask<GetGuildActivityInfoReply>(new GetGuildActivityInfoRequest()).Info[0];
+        var entry = new BattleEnterArgsDungeon { GuildId = guild, ActivityId = week.Id, Period = week.Period, ChapterId = 3401 };
+        using var scope = ada.Game.Host.Enter();
+        KGameRuntime.Instance.GetEventComp().Send(GameEvents.StartBattle.Dungeon(entry));
+        players.Until(() => KUIManager.Instance.GetTop() is BattleSkillDialog);
+        KUIManager.Instance.FindDialog<GameDialog>()!.Scene!.FinishBattle(succ: false);
+        players.Until(() => KUIManager.Instance.GetTop() is GameDungeonClearDialog && OnScreen.Offers("btnClose"));
+        OnScreen.Press("btnClose");
+        players.Until(() => MenuDialog.GetCurrent() != null);
+
+        var file = ada.Ask<GetGuildFileReply>(new GetGuildFileRequest { GuildId = guild, GuildFileId = $"{week.Id}_{week.Period}_" });
+        var points = ada.Record.Guild.TodayDungeonHistoryScore(week.Id);
+        Assert.True(points > 0);
+        Assert.Equal(points, GuildLife.ScoreOf(file.GuildFile.PrivateInfo[ada.Id]));
     }
 }
