@@ -27,6 +27,7 @@ public sealed class NamingTests : IDisposable
     [InlineData("Juniper the 2nd", "3 to 12")]
     [InlineData("Wick!", "letters and numbers")]
     [InlineData("TheAdmin", "letters and numbers")]
+    [InlineData("BadmintonFan", null)]
     public void A_name_is_kept_or_refused_with_a_reason(string typed, string? reason, string? kept = null)
     {
         var told = "";
