@@ -67,16 +67,16 @@ public sealed class EquipmentUpgradePanel : View
         if (next != null)
             nextIcon.UpdateIcon(ItemIconCom.ICON | ItemIconCom.BACK, next, item, ItemIconAction.NULL);
         txtName.Value = GameUtils.Localization(row.Title);
-        txtQuality.Value = string.Join(" → ", ((KTableItem.Entry?[])[row, next]).OfType<KTableItem.Entry>().Select(NameOfQuality));
+        txtQuality.Value = NameOfQuality(row.Quality) + (next == null ? "" : $" → {NameOfQuality(next.Quality)}");
         txtLevel.Value = GameUtils.Localization(
             "TID_CODE_EQUIPMENT_LEVEL", item.Lv, Player.Equipment.GetEquipmentLevelUpgradeLimit());
         lines.Show(LinesOf(row, equipment, next));
         ShowPrice(FindCosts(), equipment);
     }
 
-    private static string NameOfQuality(KTableItem.Entry row) =>
-        KTableManager.GetEquipmentQualityUpByID(row.Quality) is { } quality
-            ? GameUtils.ColorText(GameUtils.Localization(quality.Title), GameUtils.ColorValue(quality.RefineTipsQuality))
+    private static string NameOfQuality(int quality) =>
+        KTableManager.GetEquipmentQualityUpByID(quality) is { } row
+            ? GameUtils.ColorText(GameUtils.Localization(row.Title), GameUtils.ColorValue(row.RefineTipsQuality))
             : "";
 
     private IEnumerable<EquipmentLine> LinesOf(KTableItem.Entry row, KTableEquipment.Entry equipment, KTableItem.Entry? next)
@@ -120,8 +120,7 @@ public sealed class EquipmentUpgradePanel : View
                 Player.Equipment.CanRaiseLevelLimit() ? "TID_CODE_EQP_LEVEL_LIMIT_CONDITION" : "TID_CODE_EQUIP_LEVEL_MAX"),
             EquipmentOperation.QUALITY_UP => GameUtils.Localization("TID_UI_QUALITY_MAX"),
             _ when costs != null => GameUtils.Localization("TID_UI_REFINE_REMIND"),
-            _ => GameUtils.Localization("TID_UI_REFINE_CONDITION", GameUtils.Localization(
-                KTableManager.GetEquipmentQualityUpByID(equipment.RefineLevel[0])?.Title ?? "")),
+            _ => GameUtils.Localization("TID_UI_REFINE_CONDITION", NameOfQuality(equipment.RefineLevel[0])),
         };
     }
 
