@@ -129,7 +129,7 @@ public sealed class MainIntroDialog(DoTalk config) : KGameDialogBase<IntroView>,
         PointAt(first);
         var before = rects.ToArray();
         rects.Clear();
-        rects.AddRange(highlights.Select(highlight => RectangleF.Inflate(GameUtils.GetBounds(highlight.Rect), Margin, Margin)));
+        rects.AddRange(highlights.Select(highlight => LightOn(highlight.Rect)));
         if (!rects.SequenceEqual(before) || !view.maskTemplate.Node.ActiveSelf)
             LayOut();
     }
@@ -150,7 +150,7 @@ public sealed class MainIntroDialog(DoTalk config) : KGameDialogBase<IntroView>,
         (view.arrowRotator.Rotation, view.arrowRotator.Scale) = (turn, new Vector3(side, 1));
         view.arrowRotator.WorldPosition = new Vector3(target.Rect.GetCentre() + tip, 0);
         if (bubble != null && config.Anchor == Anchor.HIGHLIGHT)
-            PlaceBeside(light);
+            PlaceBeside(light, target.IsTarget ? isLow ? 1 : -1 : 0);
     }
 
     private void PlaceBubble()
@@ -167,14 +167,27 @@ public sealed class MainIntroDialog(DoTalk config) : KGameDialogBase<IntroView>,
     }
 
     /// <summary>Above the light, or below it where there is more room.</summary>
-    private void PlaceBeside(RectangleF light)
+    /// <param name="hand">Where the hand is that the bubble must not lie under: 1 above the light, -1 below it.</param>
+    private void PlaceBeside(RectangleF light, int hand)
     {
         var rect = bubble!.Node.Rect!;
         var isBelow = light.Y + (light.Height / 2) > Host.Display.Size.Y / 2;
         rect.AnchorMin = rect.AnchorMax = new Vector2(0.5f, 0);
         rect.Pivot = new Vector2(0.5f, isBelow ? 1 : 0);
-        var y = isBelow ? light.Top - Margin : light.Bottom + Margin;
+        var y = isBelow ? light.Top - (hand < 0 ? Hand : Margin) : light.Bottom + (hand > 0 ? Hand : Margin);
         rect.AnchoredPosition = new Vector2(0, y) + new Vector2(config.Pos);
+    }
+
+    /// <summary>Ends between pixels: else a bright line would stay beside the dark.</summary>
+    private RectangleF LightOn(Rect target)
+    {
+        var display = Host.Display;
+        var light = RectangleF.Inflate(GameUtils.GetBounds(target), Margin, Margin);
+        return RectangleF.FromLTRB(
+            Snap(light.Left, display.Side), Snap(light.Top, 0), Snap(light.Right, display.Side), Snap(light.Bottom, 0));
+
+        float Snap(float place, float start) =>
+            (MathF.Round((place + start) * display.PixelsPerUnit) / display.PixelsPerUnit) - start;
     }
 
     /// <summary>Lays the dark over all cells between the edges of the lights that no light falls on.</summary>
