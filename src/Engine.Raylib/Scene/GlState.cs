@@ -54,11 +54,6 @@ internal static class GlState
         Rlgl.TextureParameters(texture, Enlarged, Linear);
     }
 
-    /// <summary>Lets everything that follows draw into a part of the window.</summary>
-    /// <param name="area">In pixels from the upper left corner.</param>
-    public static void DrawInto(Rectangle area) =>
-        Rlgl.Viewport((int)area.X, FootOf(area), (int)area.Width, (int)area.Height);
-
     /// <summary>Lets everything that follows draw into the whole window.</summary>
     public static void DrawIntoWindow() => Rlgl.Viewport(0, 0, GetRenderWidth(), GetRenderHeight());
 

@@ -74,7 +74,7 @@ public sealed class KSocialLogic : KLogicBase, ISocialListenerMulti
     {
         if (!GameUtils.IsNetValid())
         {
-            GetEventComp().Send(GameEvents.PromptShowText.Create(GameUtils.Localization("TID_CODE_NETWORK_ERROR")));
+            GameUtils.Prompt("TID_CODE_NETWORK_ERROR");
             onFinished(type, ActionResult.CancelResult("no network"));
         }
         else if (runningActionCallback != null || GetSocialProvider(type) is not { } provider)

@@ -169,6 +169,6 @@ public sealed class MailLogic : KLogicBase
         if (isRemoteMail)
             Player.NoteClaimedMail(id);
         callback();
-        GetEventComp().Send(GameEvents.PromptShowText.Create(GameUtils.Localization("TID_CODE_INBOX_REWARD_GOT")));
+        GameUtils.Prompt("TID_CODE_INBOX_REWARD_GOT");
     }
 }

@@ -116,7 +116,7 @@ public sealed class KPurchaseLogic : KLogicBase, IStoreListener
     {
         if (!GameUtils.IsNetValid())
         {
-            GetEventComp().Send(GameEvents.PromptShowText.Create(GameUtils.Localization("TID_CODE_NETWORK_ERROR")));
+            GameUtils.Prompt("TID_CODE_NETWORK_ERROR");
             return;
         }
 

@@ -1,8 +1,7 @@
 using Varrowmede.Data;
-using Varrowmede.Engine;
 using Varrowmede.Protocol;
-using Varrowmede.Runtime.Events;
 using Varrowmede.Ui;
+using Varrowmede.Util;
 
 namespace Varrowmede.Player;
 
@@ -32,7 +31,7 @@ public readonly partial record struct CostNotEnoughInfo
         var texts = KLocalizationManager.Instance;
         if (Obstacle(player) is { } obstacle)
         {
-            Host.Current.Service<KEventManager>().Send(GameEvents.PromptShowText.Create(texts.Translate(obstacle)));
+            GameUtils.Prompt(obstacle);
             return null;
         }
 

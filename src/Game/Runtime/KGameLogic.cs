@@ -51,9 +51,6 @@ public sealed class KGameLogic : KLogicBase
             KUIManager.Instance.OnConfirmKey();
     }
 
-    /// <summary>Keeps the place of a dialog that has no class yet.</summary>
-    private static void PushToCome(Dialog name) => KUIManager.Instance.PushDialog<CommonDialog>(name);
-
     private void AskForQuit() => KCommonMessageDialog.Create(
         null, "TID_UI_QUIT_CONFIRM", canCloseByMask: false, canCloseByBackKey: false, OnQuitAnswered, overlay: true,
         ColoredButton.Create(ButtonName.BTN_GREEN, "TID_UI_NO"), ColoredButton.Create(ButtonName.BTN_RED, "TID_UI_YES"));

@@ -1,4 +1,3 @@
-using Varrowmede.Runtime.Events;
 using Varrowmede.Util;
 
 namespace Varrowmede.Ui;
@@ -11,7 +10,7 @@ public sealed class PageToCome(MainPageType type) : MainDialogPageBase
     public override bool CanBecomeActivePage(bool byClick)
     {
         if (byClick)
-            GetEventComp().Send(GameEvents.PromptShowText.Create(GameUtils.Localization("TID_TIPS_BUILDING_UNLOCK")));
+            GameUtils.Prompt("TID_TIPS_BUILDING_UNLOCK");
         return false;
     }
 }

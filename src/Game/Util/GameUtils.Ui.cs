@@ -3,6 +3,7 @@ using System.Numerics;
 using Varrowmede.Engine;
 using Varrowmede.Engine.Scene;
 using Varrowmede.Engine.Ui;
+using Varrowmede.Runtime.Events;
 using Varrowmede.Ui;
 using Varrowmede.Ui.Counters;
 
@@ -13,6 +14,12 @@ public static partial class GameUtils
 {
     /// <summary>Where rewards fly from that nothing on the screen stands for.</summary>
     public static Vector3 ScreenCentre => new(Host.Current.Display.Size / 2, 0);
+
+    /// <summary>Shows a line that goes by itself.</summary>
+    public static void Prompt(string text) =>
+        Host.Current.Service<KEventManager>().Send(GameEvents.PromptShowText.Create(Localization(text)));
+
+    public static void Prompt(string tid, params object?[] arguments) => Prompt(Localization(tid, arguments));
 
     /// <summary>Adds what a click does, and the click's sound once behind all of it.</summary>
     public static void AddListener(Button button, Action handler, bool playDefaultSound = true)

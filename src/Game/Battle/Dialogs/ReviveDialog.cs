@@ -149,7 +149,7 @@ public sealed class ReviveDialog(BattleScene battle) : KGameDialogBase<ReviveVie
         if (isReady)
             GetEventComp().Send(GameEvents.ShowRv.Create(RvSlot.REVIVE));
         else
-            Tell("TID_CODE_AD_UNPREPARED_TIPS");
+            GameUtils.Prompt("TID_CODE_AD_UNPREPARED_TIPS");
     }
 
     private void OnRevive(ReviveType type)
@@ -175,7 +175,7 @@ public sealed class ReviveDialog(BattleScene battle) : KGameDialogBase<ReviveVie
         if (isSaved)
             StandUp(type);
         else
-            Tell("TID_CODE_NETWORK_ERROR");
+            GameUtils.Prompt("TID_CODE_NETWORK_ERROR");
     }));
 
     private void StandUp(ReviveType type)
@@ -190,8 +190,6 @@ public sealed class ReviveDialog(BattleScene battle) : KGameDialogBase<ReviveVie
 
     /// <summary>Statistics number the ways from the other end, because 0 says that nobody got up.</summary>
     private static int GetLevelReviveTypeByReviveType(ReviveType type) => 4 - (int)type;
-
-    private void Tell(string text) => GetEventComp().Send(GameEvents.PromptShowText.Create(GameUtils.Localization(text)));
 }
 
 [Layout("Game_Revive_Dialog")]

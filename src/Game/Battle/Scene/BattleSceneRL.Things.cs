@@ -11,7 +11,6 @@ using Varrowmede.Data.Battle;
 using Varrowmede.Data.Meta;
 using Varrowmede.Player;
 using Varrowmede.Protocol;
-using Varrowmede.Runtime.Events;
 using Varrowmede.Util;
 using static Varrowmede.Battle.Events.BattleEvents;
 using static Varrowmede.Protocol.BasicBattleSerializedData.Types;
@@ -232,7 +231,7 @@ public partial class BattleSceneRL
                 Ui?.ShowTask(figure);
                 break;
             case var _ when BattleGameDataRoguelike.IsNPCTriggered(npc.Id):
-                GetEventComp().Send(GameEvents.PromptShowText.Create("TID_NPC_NOTHING_TO_SAY"));
+                GameUtils.Prompt("TID_NPC_NOTHING_TO_SAY");
                 break;
             default:
                 Ui?.SpeakTo(npc, () => TakeLeaveOf(npc));

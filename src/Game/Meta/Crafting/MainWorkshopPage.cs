@@ -47,7 +47,10 @@ public sealed class MainWorkshopPage : MainDialogPageBase<MainWorkshopView>
     {
         var isOpen = Player.IsChapterLevelReached(UnlockFloor);
         if (!isOpen && byClick && KTableManager.GetMapTerrainByID(UnlockFloor) is { } floor)
-            Prompt("TID_CODE_CHAPTER_LOCKED_TIPS", GameUtils.Localization(KTableManager.GetChapterByID(floor.ChapterId)?.ChapterName ?? ""), floor.Floor);
+            GameUtils.Prompt(
+                "TID_CODE_CHAPTER_LOCKED_TIPS",
+                GameUtils.Localization(KTableManager.GetChapterByID(floor.ChapterId)?.ChapterName ?? ""),
+                floor.Floor);
         return isOpen;
     }
 
@@ -167,7 +170,7 @@ public sealed class MainWorkshopPage : MainDialogPageBase<MainWorkshopView>
         if (Player.Workshop.GetCraftedWeapon() != null)
         {
             if (isFromBag)
-                Prompt("TID_UI_FORGING_HELP_TIPS_1");
+                GameUtils.Prompt("TID_UI_FORGING_HELP_TIPS_1");
             return;
         }
 
@@ -180,7 +183,7 @@ public sealed class MainWorkshopPage : MainDialogPageBase<MainWorkshopView>
         if (place >= 0)
             materials[place] = isFromBag ? new GameItem(tap.data.ItemId, 1) : null;
         else if (isFromBag)
-            Prompt("TID_CODE_FORGING_FULL");
+            GameUtils.Prompt("TID_CODE_FORGING_FULL");
         Redraw();
     }
 
@@ -242,7 +245,4 @@ public sealed class MainWorkshopPage : MainDialogPageBase<MainWorkshopView>
     }
 
     private void Fight() => GetEventComp().Send(GameEvents.GotoDialog.Create(GameEvents.GotoDialogType.NormalLevel));
-
-    private void Prompt(string text, params object[] arguments) =>
-        GetEventComp().Send(GameEvents.PromptShowText.Create(GameUtils.Localization(text, arguments)));
 }

@@ -30,8 +30,7 @@ public sealed class MainEventPage : MainDialogPageBase<MainEventView>
         var isOpen = events.Any(row => Player.IsEventOpen(row.Id, UserData.ServerTs));
         if (!isOpen && byClick && KTableManager.GetChapterByID(events.Select(row => row.Chapter).DefaultIfEmpty().Min()) is { } first)
         {
-            GetEventComp().Send(GameEvents.PromptShowText.Create(
-                GameUtils.Localization("TID_CODE_EVENT_UNLOCK_TIPS", GameUtils.Localization(first.ChapterName))));
+            GameUtils.Prompt("TID_CODE_EVENT_UNLOCK_TIPS", GameUtils.Localization(first.ChapterName));
         }
 
         return isOpen;

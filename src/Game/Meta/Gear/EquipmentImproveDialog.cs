@@ -4,7 +4,6 @@ using Varrowmede.Engine.Ui;
 using Varrowmede.Meta.Items;
 using Varrowmede.Player;
 using Varrowmede.Runtime;
-using Varrowmede.Runtime.Events;
 using Varrowmede.Ui;
 using Varrowmede.Util;
 
@@ -40,8 +39,7 @@ public sealed class EquipmentImproveDialog(int bagId) : KGameDialogBase<Equipmen
 
         GameUtils.AddListener(view.btnHelp, () => MainCommonHelpDialog.Show(Dialog.Main_Common_Help_Dialog));
         view.upgrade.Improved = () => isAstray = true;
-        GameUtils.AddListener(view.btnRefineLocked, () => GetEventComp().Send(
-            GameEvents.PromptShowText.Create(GameUtils.Localization("TID_EQUIPMENT_REFINE_LOCKED"))));
+        GameUtils.AddListener(view.btnRefineLocked, () => GameUtils.Prompt("TID_EQUIPMENT_REFINE_LOCKED"));
         view.bagAdapter.OnSelectChanged.Add((_, item) =>
         {
             currentBagId = item?.BagId ?? currentBagId;

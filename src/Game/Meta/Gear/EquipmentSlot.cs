@@ -5,7 +5,6 @@ using Varrowmede.Engine.Ui;
 using Varrowmede.Meta.Items;
 using Varrowmede.Protocol;
 using Varrowmede.Runtime;
-using Varrowmede.Runtime.Events;
 using Varrowmede.Util;
 
 namespace Varrowmede.Meta.Gear;
@@ -25,8 +24,7 @@ public sealed class EquipmentSlot : View
         equipment.IsEquipmentPosUnlocked(pos, out var unlockLv);
         lockMark.SetActive(!isOpen);
         part.Node.SetActive(isOpen);
-        GameUtils.SetListener(Node.Get<Button>()!, () => KGameEventComponent.Create(Node).Send(GameEvents.PromptShowText.Create(
-            GameUtils.Localization("TID_CODE_EQUIPSLOT_UNLOCK_INFO", unlockLv))));
+        GameUtils.SetListener(Node.Get<Button>()!, () => GameUtils.Prompt("TID_CODE_EQUIPSLOT_UNLOCK_INFO", unlockLv));
         Node.Get<Button>()!.Interactable = !isOpen;
 
         var piece = equipment.GetWearedEquipment(pos);

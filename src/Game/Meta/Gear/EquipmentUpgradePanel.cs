@@ -6,7 +6,6 @@ using Varrowmede.Meta.Items;
 using Varrowmede.Player;
 using Varrowmede.Protocol;
 using Varrowmede.Runtime;
-using Varrowmede.Runtime.Events;
 using Varrowmede.Ui;
 using Varrowmede.Util;
 
@@ -50,7 +49,7 @@ public sealed class EquipmentUpgradePanel : View
 
         var lack = result.CostNotEnoughInfo;
         if (lack.Lacks!.Any(missing => missing.ItemId != Currency.COIN))
-            KGameEventComponent.Create(teller.Node).Send(GameEvents.PromptShowText.Create(GameUtils.Localization(materialText)));
+            GameUtils.Prompt(materialText);
         else
             lack.BuyWithGem(again);
     }

@@ -157,7 +157,10 @@ public sealed class HeroPage : MainDialogPageBase<HeroPageView>
         if (Player.Equipment.WorkbenchModuleUnlocked())
             GetEventComp().Send(GameEvents.ShowWorkbench.Create());
         else if (KTableManager.GetMapTerrainByID(WorkbenchFloor) is { } floor)
-            Prompt("TID_CODE_CHAPTER_LOCKED_TIPS", GameUtils.Localization(KTableManager.GetChapterByID(floor.ChapterId)?.ChapterName ?? ""), floor.Floor);
+            GameUtils.Prompt(
+                "TID_CODE_CHAPTER_LOCKED_TIPS",
+                GameUtils.Localization(KTableManager.GetChapterByID(floor.ChapterId)?.ChapterName ?? ""),
+                floor.Floor);
     }
 
     private void OnBagTapped(GameEvents.OnBagItemSelected tap)
@@ -175,7 +178,7 @@ public sealed class HeroPage : MainDialogPageBase<HeroPageView>
         if (result.Is(WearResultCode.OK))
             KAudio.Instance.PlaySound("item_equip_01");
         else if (result.Is(WearResultCode.NOT_UNLOCK))
-            Prompt("TID_CODE_EQUIPSLOT_UNLOCK_INFO", result.Info.UnlockLv);
+            GameUtils.Prompt("TID_CODE_EQUIPSLOT_UNLOCK_INFO", result.Info.UnlockLv);
         return result.Is(WearResultCode.OK);
     }
 
@@ -185,7 +188,7 @@ public sealed class HeroPage : MainDialogPageBase<HeroPageView>
         if (isOff)
             KAudio.Instance.PlaySound("item_equip_02");
         else
-            Prompt("TID_CODE_UNEQUIP_DENY_INFO");
+            GameUtils.Prompt("TID_CODE_UNEQUIP_DENY_INFO");
         return isOff;
     }
 
@@ -201,9 +204,6 @@ public sealed class HeroPage : MainDialogPageBase<HeroPageView>
             OnWearOrTakeOff(new GameEvents.WearOrTakeOffEquipment(Wear: true, badge, pos));
         AskWhichBadge(null);
     }
-
-    private void Prompt(string text, params object[] arguments) =>
-        GetEventComp().Send(GameEvents.PromptShowText.Create(GameUtils.Localization(text, arguments)));
 }
 
 [Layout("pages/HeroPage")]

@@ -5,7 +5,6 @@ using Varrowmede.Meta.Items;
 using Varrowmede.Player;
 using Varrowmede.Protocol;
 using Varrowmede.Runtime;
-using Varrowmede.Runtime.Events;
 using Varrowmede.Ui;
 using Varrowmede.Ui.Widgets;
 using Varrowmede.Util;
@@ -29,8 +28,7 @@ public sealed class MainEquipmentRefineDialog(GameItem item, bool isFirst) : KGa
     {
         base.OnCreate();
         GameUtils.AddListener(view.btnSave, Save);
-        GameUtils.AddListener(view.btnSaveGrey, () => GetEventComp().Send(
-            GameEvents.PromptShowText.Create(GameUtils.Localization("TID_UI_NO_REFINE_PROPERTY_TO_SAVE"))));
+        GameUtils.AddListener(view.btnSaveGrey, () => GameUtils.Prompt("TID_UI_NO_REFINE_PROPERTY_TO_SAVE"));
         GameUtils.AddListener(view.btnRefineAgain, RefineAgain);
     }
 

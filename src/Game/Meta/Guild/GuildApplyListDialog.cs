@@ -63,15 +63,15 @@ public sealed class GuildApplyListDialog(GuildInfoSimple guild) : GuildDialogBas
                     OnGuildChanged(applier);
                     break;
                 case ErrorCode.GuildMemberMax:
-                    Say("TID_TIPS_GUILD_MEMBER_FULL");
+                    GameUtils.Prompt("TID_TIPS_GUILD_MEMBER_FULL");
                     OnGuildChanged(applier);
                     break;
                 case ErrorCode.HasJoinGuild or ErrorCode.UserNotInGuildApplyList:
                     RemoveItem(applier);
-                    Say("TID_TIPS_GUILD_MEMBER_WRONG");
+                    GameUtils.Prompt("TID_TIPS_GUILD_MEMBER_WRONG");
                     break;
                 default:
-                    Say("TID_TIPS_GUILD_SEVER_ERROR");
+                    GameUtils.Prompt("TID_TIPS_GUILD_SEVER_ERROR");
                     break;
             }
         });
@@ -82,7 +82,7 @@ public sealed class GuildApplyListDialog(GuildInfoSimple guild) : GuildDialogBas
             if (reply is { ErrCode: ErrorCode.Ok })
                 RemoveItem(applier);
             else
-                Say("TID_TIPS_GUILD_SEVER_ERROR");
+                GameUtils.Prompt("TID_TIPS_GUILD_SEVER_ERROR");
         });
 
     private void OnGuildChanged(string applier)

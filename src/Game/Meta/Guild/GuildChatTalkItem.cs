@@ -95,7 +95,6 @@ public sealed class GuildChatTalkItem : PartBase
             return;
 
         btnSent.Node.SetActive(help.isHelped);
-        GameUtils.SetListener(btnSent, () => GetEventComp().Send(
-            GameEvents.PromptShowText.Create(GameUtils.Localization("TID_TIPS_GUILD_HELP_ALREADY"))));
+        GameUtils.SetListener(btnSent, () => GameUtils.Prompt("TID_TIPS_GUILD_HELP_ALREADY"));
     }
 }

@@ -189,7 +189,7 @@ public sealed class GuildChatView : PartBase
         var text = input.Value;
         if (text == "")
         {
-            Say("TID_TIPS_INPUT_EMPTY");
+            GameUtils.Prompt("TID_TIPS_INPUT_EMPTY");
             return;
         }
 
@@ -197,7 +197,7 @@ public sealed class GuildChatView : PartBase
         GetEventComp().Send(GameEvents.SearchSensitiveWord.Create(text, found =>
         {
             if (found.Count > 0)
-                Say("TID_TIPS_INPUT_BAD_WORDS");
+                GameUtils.Prompt("TID_TIPS_INPUT_BAD_WORDS");
             else
                 GetEventComp().Send(new GameEvents.SendGuildChatMsg(text));
         }));
@@ -211,18 +211,16 @@ public sealed class GuildChatView : PartBase
                 GetEventComp().Send(new GameEvents.SendGuildHelpReq());
                 break;
             case CanSendReq.CHANGE_GUILD:
-                Say("TID_TIPS_GUILD_CHANGE_RESTRICT");
+                GameUtils.Prompt("TID_TIPS_GUILD_CHANGE_RESTRICT");
                 break;
             case CanSendReq.FULL:
-                Say("TID_TIPS_GUILD_ENERGY_MAX");
+                GameUtils.Prompt("TID_TIPS_GUILD_ENERGY_MAX");
                 break;
             default:
-                Say("TID_TIPS_GUILD_HELP_CD");
+                GameUtils.Prompt("TID_TIPS_GUILD_HELP_CD");
                 break;
         }
     }
-
-    private void Say(string text) => GetEventComp().Send(GameEvents.PromptShowText.Create(GameUtils.Localization(text)));
 }
 
 /// <summary>What happened in the guild: layout <c>guild/chat_system</c>.</summary>

@@ -55,12 +55,12 @@ public sealed class GuildDetailDialog(GuildInfoSimple guild, Action? joined) : G
             else if (reply != null && Refusals.TryGetValue(reply.ErrCode, out var reason))
             {
                 if (reason != "")
-                    Say(reason);
+                    GameUtils.Prompt(reason);
                 CloseDialog();
             }
             else
             {
-                Say("TID_TIPS_GUILD_SEVER_ERROR");
+                GameUtils.Prompt("TID_TIPS_GUILD_SEVER_ERROR");
             }
         });
 }

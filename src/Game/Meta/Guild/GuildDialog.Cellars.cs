@@ -151,10 +151,10 @@ public sealed partial class GuildDialog
     private bool TellWhyNot()
     {
         if (!Logic.IsActivityValid(Activity))
-            Say("TID_CODE_DUNGEON_CLOSED_TIPS");
+            GameUtils.Prompt("TID_CODE_DUNGEON_CLOSED_TIPS");
         else if (Player.Guild.CloneGuildPrivateByActivityId(Activity!.Id, out var record) && record!.Period == Activity.Period
             && record.BelongGuildId != MyGuild!.GuildId)
-            Say("TID_UI_GUILD_DUNGEON_DENY_TIPS");
+            GameUtils.Prompt("TID_UI_GUILD_DUNGEON_DENY_TIPS");
         else
             return false;
 
@@ -169,9 +169,9 @@ public sealed partial class GuildDialog
         var standings = GetStandings(MyGuild!);
         var points = standings.Sum(standing => standing.Score);
         if (standings.Exists(standing => standing.Member.UserId == Player.UserId && standing.Score < 1))
-            Say("TID_UI_REWARD_CHECK_DENY_TIPS");
+            GameUtils.Prompt("TID_UI_REWARD_CHECK_DENY_TIPS");
         else if (Player.Guild.AllDungeonRewardIsCollected(Activity!.Id, points, out _))
-            Say("TID_UI_DUNGEON_NO_MORE_REWARD_TIPS");
+            GameUtils.Prompt("TID_UI_DUNGEON_NO_MORE_REWARD_TIPS");
         else
             new MainDungeonRewardDialog(MyGuild!.GuildId, Activity, points).Open();
     }

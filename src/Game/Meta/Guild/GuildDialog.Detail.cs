@@ -52,7 +52,7 @@ public sealed partial class GuildDialog
             if (answer == ButtonName.BTN_GREEN)
                 box.CloseDialog();
             else if (guild.MemberInfo.Count > 1 && guild.IsLeader(Player.UserId))
-                Say("TID_TIPS_CAPTAIN_QUIT_DENY");
+                GameUtils.Prompt("TID_TIPS_CAPTAIN_QUIT_DENY");
             else if (!IsLoading)
                 Leave(box);
         },
@@ -74,7 +74,7 @@ public sealed partial class GuildDialog
                 }
                 else
                 {
-                    Say("TID_TIPS_GUILD_SEVER_ERROR");
+                    GameUtils.Prompt("TID_TIPS_GUILD_SEVER_ERROR");
                 }
 
                 box.CloseDialog();

@@ -46,16 +46,16 @@ public sealed partial class GuildDialog
         var name = view.nodeGuildList.iptGuildName.Value;
         if (name == "")
         {
-            Say("TID_TIPS_GUILD_SEARCH_EMPTY");
+            GameUtils.Prompt("TID_TIPS_GUILD_SEARCH_EMPTY");
             return;
         }
 
         Ask<SearchGuildReply>(new SearchGuildRequest { Query = name, MaxGuildCount = ShownGuilds }, reply =>
         {
             if (reply is not { ErrCode: ErrorCode.Ok })
-                Say("TID_TIPS_GUILD_SEVER_ERROR");
+                GameUtils.Prompt("TID_TIPS_GUILD_SEVER_ERROR");
             else if (reply.GuildInfo.Count == 0)
-                Say("TID_TIPS_GUILD_SEARCH_WRONG");
+                GameUtils.Prompt("TID_TIPS_GUILD_SEARCH_WRONG");
             else
                 SetupList(reply.GuildInfo);
         });

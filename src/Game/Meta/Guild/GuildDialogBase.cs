@@ -4,7 +4,6 @@ using Varrowmede.Meta.Guild.Logic;
 using Varrowmede.Player;
 using Varrowmede.Protocol.Api;
 using Varrowmede.Runtime;
-using Varrowmede.Runtime.Events;
 using Varrowmede.Ui;
 using Varrowmede.Util;
 
@@ -48,9 +47,6 @@ public abstract class GuildDialogBase<TView> : KGameDialogBase<TView>
         if (!IsLoading)
             handler();
     });
-
-    /// <summary>Shows a line that goes by itself.</summary>
-    protected void Say(string text) => GetEventComp().Send(GameEvents.PromptShowText.Create(GameUtils.Localization(text)));
 
     /// <summary>The player as he presents himself to a guild.</summary>
     protected static GuildMemberInfo Self(string role) => new()

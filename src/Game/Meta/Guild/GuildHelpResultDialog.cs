@@ -78,7 +78,7 @@ public sealed class GuildHelpResultDialog : KGameDialogBase<GuildHelpResultView>
         if (allIds.Count > 0)
             Claim([.. allIds]);
         else
-            GetEventComp().Send(GameEvents.PromptShowText.Create(GameUtils.Localization("TID_TIPS_NO_HELP_CLAIM")));
+            GameUtils.Prompt("TID_TIPS_NO_HELP_CLAIM");
     }
 
     /// <summary>The answer brings the list anew.</summary>

@@ -88,7 +88,7 @@ public sealed class GuildInfoDialog(GuildInfoSimple? guild, Action<GuildInfoSimp
             : MainNamedDialog.IsContainIllegalChar(name) ? "TID_TIPS_GUILD_NAME_ILEGAL"
             : null;
         if (isTips && mistake != null)
-            Say(mistake);
+            GameUtils.Prompt(mistake);
         Warn(mistake);
         return mistake == null;
     }
@@ -109,7 +109,7 @@ public sealed class GuildInfoDialog(GuildInfoSimple? guild, Action<GuildInfoSimp
         KLocalizeLabel.SetText(view.descWarning, "TID_TIPS_GUILD_DESC_LIMIT");
         view.descWarning.Node.SetActive(!fits);
         if (isTips && !fits)
-            Say("TID_TIPS_GUILD_DESC_LIMIT");
+            GameUtils.Prompt("TID_TIPS_GUILD_DESC_LIMIT");
         return fits;
     }
 
@@ -158,10 +158,10 @@ public sealed class GuildInfoDialog(GuildInfoSimple? guild, Action<GuildInfoSimp
                     CloseDialog();
                     break;
                 case { ErrCode: ErrorCode.GuildNameExist }:
-                    Say("TID_TIPS_GUILD_NAME_REPEAT");
+                    GameUtils.Prompt("TID_TIPS_GUILD_NAME_REPEAT");
                     break;
                 default:
-                    Say("TID_TIPS_GUILD_SEVER_ERROR");
+                    GameUtils.Prompt("TID_TIPS_GUILD_SEVER_ERROR");
                     break;
             }
         });
@@ -192,7 +192,7 @@ public sealed class GuildInfoDialog(GuildInfoSimple? guild, Action<GuildInfoSimp
         {
             if (reply is not { ErrCode: ErrorCode.Ok })
             {
-                Say("TID_TIPS_GUILD_SEVER_ERROR");
+                GameUtils.Prompt("TID_TIPS_GUILD_SEVER_ERROR");
                 return;
             }
 

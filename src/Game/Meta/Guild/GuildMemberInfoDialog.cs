@@ -63,13 +63,13 @@ public sealed class GuildMemberInfoDialog(GuildInfoSimple guild, GuildMemberInfo
     {
         if (code != ErrorCode.Ok && code != hasGone)
         {
-            Say("TID_TIPS_GUILD_SEVER_ERROR");
+            GameUtils.Prompt("TID_TIPS_GUILD_SEVER_ERROR");
             return;
         }
 
         CloseDialog();
         if (code == hasGone)
-            Say("TID_TIPS_MEMBER_QUIT_ALREADY");
+            GameUtils.Prompt("TID_TIPS_MEMBER_QUIT_ALREADY");
         changed!(removed);
     }
 }

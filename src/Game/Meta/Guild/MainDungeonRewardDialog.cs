@@ -6,7 +6,6 @@ using Varrowmede.Meta.Items;
 using Varrowmede.Player;
 using Varrowmede.Protocol;
 using Varrowmede.Protocol.Api;
-using Varrowmede.Runtime.Events;
 using Varrowmede.Ui;
 using Varrowmede.Util;
 
@@ -39,7 +38,7 @@ public sealed class MainDungeonRewardDialog(string guildId, GuildActivityInfo ac
         }
 
         GameUtils.AddListener(view.btnCollectAll, CollectAll);
-        GameUtils.AddListener(view.btnCollectAllGray, () => Say("TID_UI_NO_DUNGEON_REWARD_TIPS"));
+        GameUtils.AddListener(view.btnCollectAllGray, () => GameUtils.Prompt("TID_UI_NO_DUNGEON_REWARD_TIPS"));
     }
 
     protected override void Refresh()
@@ -52,14 +51,12 @@ public sealed class MainDungeonRewardDialog(string guildId, GuildActivityInfo ac
         {
             item.Show(gift.Row, gift.Items, isReached: points >= gift.Row.Score, isTaken: taken.Get(gift.Row.Id));
             GameUtils.SetListener(item.btnEnabled, () => Collect(gift.Row, gift.Items));
-            GameUtils.SetListener(item.btnUnabled, () => Say("TID_CODE_DUNGEON_REWARD_UNLOCK_TIPS"));
+            GameUtils.SetListener(item.btnUnabled, () => GameUtils.Prompt("TID_CODE_DUNGEON_REWARD_UNLOCK_TIPS"));
         });
     }
 
     private static void PopRewards(IEnumerable<GameItem> rewards) => ItemClaimDialog.Show(
         rewards, "TID_CODE_GUILD_REWARD_TITLE", "TID_CODE_GUILD_REWARD_DESC", playPendingAnim: true);
-
-    private void Say(string text) => GetEventComp().Send(GameEvents.PromptShowText.Create(GameUtils.Localization(text)));
 
     private void Collect(KTableGuildDungeonReward.Entry row, List<GameItem> items)
     {

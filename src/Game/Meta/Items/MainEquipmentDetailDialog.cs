@@ -39,8 +39,7 @@ public sealed class MainEquipmentDetailDialog(GameEvents.ShowItemDetail.Mode mod
         GameUtils.AddListener(view.btnOperate, Operate);
         GameUtils.AddListener(view.btnDismantle, Dismantle);
         GameUtils.AddListener(view.btnImprove, () => new EquipmentImproveDialog(bagItem.BagId).Open());
-        GameUtils.AddListener(view.btnGrey, () => GetEventComp().Send(
-            GameEvents.PromptShowText.Create(GameUtils.Localization("TID_CODE_EQP_LEVEL_LIMIT_CONDITION"))));
+        GameUtils.AddListener(view.btnGrey, () => GameUtils.Prompt("TID_CODE_EQP_LEVEL_LIMIT_CONDITION"));
         var touch = EventTriggerListener.AddEventTrigger(view.btnUpgrade.Node);
         touch.onPointerDown = _ => LevelUp();
         touch.onPointerUp = touch.onPointerExit = _ => isLongPress = false;
@@ -101,7 +100,7 @@ public sealed class MainEquipmentDetailDialog(GameEvents.ShowItemDetail.Mode mod
         if (result.Is(CostOperation.Result.COST_NOT_ENOUGH))
         {
             if (isHeld)
-                GetEventComp().Send(GameEvents.PromptShowText.Create(GameUtils.Localization("TID_CODE_LACK_COIN_TITLE")));
+                GameUtils.Prompt("TID_CODE_LACK_COIN_TITLE");
             else
                 result.CostNotEnoughInfo.BuyWithGem(() => Raise(isHeld: false));
         }

@@ -4,6 +4,7 @@ using Varrowmede.Engine.Ui;
 using Varrowmede.Meta.Items;
 using Varrowmede.Net;
 using Varrowmede.Protocol;
+using Varrowmede.Runtime;
 using Varrowmede.Runtime.Events;
 using Varrowmede.Ui;
 using Varrowmede.Util;
@@ -13,12 +14,8 @@ namespace Varrowmede.Meta.Letters;
 /// <summary>A letter in the inbox, with the time for which it is still kept.</summary>
 public sealed class InboxItemMail : PartBase
 {
-    private const int Day = 86400;
-    private const int Hour = 3600;
-    private const int Minute = 60;
-
     /// <summary>Letters that are kept this long don't say so.</summary>
-    private const int LongTime = 10 * Day;
+    private const int LongTime = 10 * 86400;
 
     private LocalMail? mail;
 
@@ -37,13 +34,7 @@ public sealed class InboxItemMail : PartBase
 
     protected override float RefreshInterval => 1;
 
-    public static string FormatTime(int seconds) => seconds switch
-    {
-        >= Day => GameUtils.Localization("TID_CODE_TIME_DAY", seconds / Day, seconds % Day / Hour),
-        >= Hour => GameUtils.Localization("TID_CODE_TIME_HOUR", seconds / Hour, seconds % Hour / Minute),
-        >= Minute => GameUtils.Localization("TID_CODE_TIME_MINUTE", seconds / Minute, seconds % Minute),
-        _ => GameUtils.Localization("TID_CODE_TIME_SECOND", seconds),
-    };
+    public static string FormatTime(int seconds) => DateUtils.FormatFixedDuration(seconds);
 
     public void UpdateItem(LocalMail mail)
     {

@@ -55,7 +55,7 @@ public sealed class MainInboxDetailDialog(LocalMail mail) : KGameDialogBase<Main
         var player = UserData.Current;
         if (!player.MailRewardsCollectable(rewardList))
         {
-            GetEventComp().Send(GameEvents.PromptShowText.Create(GameUtils.Localization("TID_CODE_INBOX_ITEM_FULL")));
+            GameUtils.Prompt("TID_CODE_INBOX_ITEM_FULL");
             return;
         }
 

@@ -34,7 +34,7 @@ public sealed class MainNotificationGameDialog(string notificationId, bool isAll
     private void SwitchOn()
     {
         KGameSettings.Instance.NotificationEnabled = true;
-        GetEventComp().Send(GameEvents.PromptShowText.Create(GameUtils.Localization("TID_CODE_NOTIFICATION_ON")));
+        GameUtils.Prompt("TID_CODE_NOTIFICATION_ON");
         OnClose();
     }
 

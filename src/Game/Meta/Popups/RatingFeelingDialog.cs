@@ -31,7 +31,7 @@ public sealed class RatingFeelingDialog : KGameDialogBase<RatingView>
         if (likesIt && KTableUtil.GameConfig.AndroidUpdateUrl != "")
             new RateUsDialog().Open();
         else if (likesIt)
-            GetEventComp().Send(GameEvents.PromptShowText.Create(GameUtils.Localization("TID_RATING_THANKS")));
+            GameUtils.Prompt("TID_RATING_THANKS");
     }
 }
 

@@ -5,7 +5,6 @@ using Varrowmede.Platform;
 using Varrowmede.Player;
 using Varrowmede.Protocol;
 using Varrowmede.Runtime;
-using Varrowmede.Runtime.Events;
 using Varrowmede.Ui;
 using Varrowmede.Util;
 
@@ -103,8 +102,7 @@ public sealed partial class MainPreparePage
     {
         GameUtils.AddListener(view.toMasterBtn, () => Turn(GameMode.ChapterMaster, "elite_mode"), playDefaultSound: false);
         GameUtils.AddListener(view.toNormalBtn, () => Turn(GameMode.ChapterNormal, "normal_mode"), playDefaultSound: false);
-        GameUtils.AddListener(view.btnPlayGrey.button, () => GetEventComp().Send(
-            GameEvents.PromptShowText.Create("TID_UI_NO_CHALLENGE_TIMES_TIPS")));
+        GameUtils.AddListener(view.btnPlayGrey.button, () => GameUtils.Prompt("TID_UI_NO_CHALLENGE_TIMES_TIPS"));
         GameUtils.AddListener(view.btnHelp, () => KCommonMessageDialog.OneBtnStandard(
             "TID_UI_CHAPTERS_BY_NIGHT", "TID_UI_CHAPTERS_BY_NIGHT_HELP", canCloseByMask: true, canCloseByBackKey: true,
             (_, box) => box.CloseDialog(), overlay: false));

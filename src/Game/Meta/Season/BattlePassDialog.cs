@@ -49,7 +49,7 @@ public sealed class BattlePassDialog(BattlePassDialog.Tab tab) : KGameDialogBase
         var events = GetEventComp();
         events.Listen<UserDataEvents.OnBattlePassIdChanged>(() => CloseDialog());
         events.Listen<GameEvents.OnBuyBattlePass>(() => new BattlePassPurchaseDialog().Open());
-        events.Listen<GameEvents.IAPSuccess>(() => events.Send(GameEvents.PromptShowText.Create("TID_UI_SHOP_SUCCESS_TITLE")));
+        events.Listen<GameEvents.IAPSuccess>(() => GameUtils.Prompt("TID_UI_SHOP_SUCCESS_TITLE"));
         StoreAnswers.Listen(this, isSelling: () => true, popup: "");
         GameUtils.AddListener(view.btnBuy, events.Send<GameEvents.OnBuyBattlePass>);
         GameUtils.AddListener(view.btnClaimAll, ClaimAll);
@@ -131,7 +131,7 @@ public sealed class BattlePassDialog(BattlePassDialog.Tab tab) : KGameDialogBase
         if (Pass.GetCurrentBattlePassLevelDetail() is { pickable.Count: > 0 } detail)
             Claim(detail.pickable);
         else
-            GetEventComp().Send(GameEvents.PromptShowText.Create("TID_TIPS_BATTLEPASS_NO_PRIZE"));
+            GameUtils.Prompt("TID_TIPS_BATTLEPASS_NO_PRIZE");
     }
 }
 

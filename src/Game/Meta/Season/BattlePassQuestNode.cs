@@ -3,7 +3,6 @@ using Varrowmede.Engine;
 using Varrowmede.Engine.Ui;
 using Varrowmede.Player;
 using Varrowmede.Protocol;
-using Varrowmede.Runtime.Events;
 using Varrowmede.Util;
 
 namespace Varrowmede.Meta.Season;
@@ -36,8 +35,7 @@ public sealed class BattlePassQuestNode : View
         btnCollect0.Node.SetActive(!isDone);
         btnCollect1.Node.SetActive(isDone && !quest.Completed);
         objComplete.SetActive(quest.Completed);
-        GameUtils.SetListener(btnCollect0, () => KGameEventComponent.Create(Node).Send(
-            GameEvents.PromptShowText.Create("TID_TIPS_BATTEPASS_QUEST_UNFINISHED")));
+        GameUtils.SetListener(btnCollect0, () => GameUtils.Prompt("TID_TIPS_BATTEPASS_QUEST_UNFINISHED"));
         GameUtils.SetListener(btnCollect1, () => UserData.Current.BattlePass.TryFinishQuest(quest));
     }
 }

@@ -5,7 +5,6 @@ using Varrowmede.Engine.Ui;
 using Varrowmede.Meta.Items;
 using Varrowmede.Player;
 using Varrowmede.Protocol;
-using Varrowmede.Runtime.Events;
 using Varrowmede.Util;
 
 namespace Varrowmede.Meta.Season;
@@ -48,7 +47,6 @@ public sealed class ChapterRewardItem : View
         btnClaim.Node.SetActive(canOpen);
         btnUnreach.Node.SetActive(!canOpen);
         GameUtils.SetListener(btnClaim, claim);
-        GameUtils.SetListener(btnUnreach, () => KGameEventComponent.Create(Node).Send(
-            GameEvents.PromptShowText.Create("TID_CODE_REWARD_UNLOCK_TIPS")));
+        GameUtils.SetListener(btnUnreach, () => GameUtils.Prompt("TID_CODE_REWARD_UNLOCK_TIPS"));
     }
 }

@@ -62,7 +62,7 @@ public sealed class MainCommonShareDialog(string shareType, Action? onCloseHandl
     {
         if (!IsSupport(platform))
         {
-            GetEventComp().Send(GameEvents.PromptShowText.Create(GameUtils.Localization("TID_CODE_APP_NOT_INSTALLED")));
+            GameUtils.Prompt("TID_CODE_APP_NOT_INSTALLED");
             return;
         }
 
@@ -80,8 +80,7 @@ public sealed class MainCommonShareDialog(string shareType, Action? onCloseHandl
 
     private void NativeShareCallback(bool isShared)
     {
-        GetEventComp().Send(GameEvents.PromptShowText.Create(
-            GameUtils.Localization(isShared ? "TID_UI_SHARED" : "TID_UI_NOT_SHARED")));
+        GameUtils.Prompt(isShared ? "TID_UI_SHARED" : "TID_UI_NOT_SHARED");
         if (isShared && !IsClosing)
             OnClose();
     }

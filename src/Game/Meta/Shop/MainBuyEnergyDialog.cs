@@ -72,7 +72,7 @@ public sealed class MainBuyEnergyDialog : KGameDialogBase<MainBuyEnergyView>
     {
         if (!Player.IsEnergyRvAvailable())
         {
-            GetEventComp().Send(GameEvents.PromptShowText.Create(GameUtils.Localization("TID_CODE_AD_NO_CHANCE_TODAY")));
+            GameUtils.Prompt("TID_CODE_AD_NO_CHANCE_TODAY");
             return;
         }
 

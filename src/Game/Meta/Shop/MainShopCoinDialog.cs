@@ -2,7 +2,6 @@ using System.Numerics;
 using Varrowmede.Data.Meta;
 using Varrowmede.Engine.Ui;
 using Varrowmede.Player;
-using Varrowmede.Runtime.Events;
 using Varrowmede.Ui;
 using Varrowmede.Util;
 
@@ -37,7 +36,7 @@ public sealed class MainShopCoinDialog(KTableShop.Entry row) : KGameDialogBase<M
         CloseDialog();
         if (Player.GetGem() < row.CostGemNum)
         {
-            GetEventComp().Send(GameEvents.PromptShowText.Create(GameUtils.Localization("TID_CODE_GEM_COIN_NO")));
+            GameUtils.Prompt("TID_CODE_GEM_COIN_NO");
             return;
         }
 

@@ -57,7 +57,7 @@ public sealed class ShopLottery : PartBase
         };
         if (type is LotteryType.GEM_1 or LotteryType.GEM_10 && Player.GetGem() < cost)
         {
-            GetEventComp().Send(GameEvents.PromptShowText.Create("TID_CODE_GEM_COIN_NO"));
+            GameUtils.Prompt("TID_CODE_GEM_COIN_NO");
             return;
         }
 

@@ -124,7 +124,7 @@ public abstract class Building(int id)
     {
         if (!IsNextLevelUnlocked(out _))
         {
-            Tell("TID_TIPS_BUILDING_UNLOCK");
+            GameUtils.Prompt("TID_TIPS_BUILDING_UNLOCK");
             return;
         }
 
@@ -137,7 +137,7 @@ public abstract class Building(int id)
         }
         else if (result.Is(BuildingUpgradeResultCode.ADD_BUILDING_ACTION_FULL))
         {
-            Tell("TID_CODE_BUILD_MAX", KTableUtil.GameConfig.BuildNumMax);
+            GameUtils.Prompt("TID_CODE_BUILD_MAX", KTableUtil.GameConfig.BuildNumMax);
         }
         else if (result.Is(BuildingUpgradeResultCode.COST_NOT_ENOUGH))
         {
@@ -162,10 +162,6 @@ public abstract class Building(int id)
                 "TID_CODE_ACCELERATE_BUILD_DESC", Tracking.IapSlot.UNKNOW,
                 player => player.SpeedUpBuildingUpgrade(id), onSucc: null, sync: id);
     }
-
-    /// <summary>Shows a line that goes by itself.</summary>
-    public static void Tell(string text, params object[] arguments) => Host.Current.Service<KEventManager>()
-        .Send(GameEvents.PromptShowText.Create(GameUtils.Localization(text, arguments)));
 
     /// <summary>Currencies can be had for gems; of all else the player is told that he lacks it.</summary>
     private static void Offer(CostNotEnoughInfo lack, Action callback)

@@ -5,6 +5,7 @@ using Varrowmede.Meta.Story;
 using Varrowmede.Platform;
 using Varrowmede.Runtime;
 using Varrowmede.Ui;
+using Varrowmede.Util;
 
 namespace Varrowmede.Meta.Town;
 
@@ -33,7 +34,7 @@ public sealed class BuildingBar(int id) : Building(id)
     public override void OnClicked()
     {
         if (!IsUnlocked)
-            Tell(Row.Tips, KTableManager.GetSpecialBuilding().GetEntryByType(Kind)!.Grade);
+            GameUtils.Prompt(Row.Tips, KTableManager.GetSpecialBuilding().GetEntryByType(Kind)!.Grade);
         else if (Level > 0)
             OfferFilm();
         else if (!IsUpgrading)
@@ -52,11 +53,11 @@ public sealed class BuildingBar(int id) : Building(id)
     private static void OfferFilm()
     {
         if (!Player.IsBarRvAvailable(out var rest))
-            Tell("TID_CODE_BAR_AD_EXHAUSTED_CHANCE");
+            GameUtils.Prompt("TID_CODE_BAR_AD_EXHAUSTED_CHANCE");
         else if (rest >= 1)
-            Tell("TID_CODE_BAR_AD_COUNTDOWN_TIPS");
+            GameUtils.Prompt("TID_CODE_BAR_AD_COUNTDOWN_TIPS");
         else if (!KGameRuntime.Instance.GetEventComp().HasFilm(RvSlot.BAR))
-            Tell("TID_CODE_AD_UNPREPARED_TIPS");
+            GameUtils.Prompt("TID_CODE_AD_UNPREPARED_TIPS");
         else
             BarDialog.Show();
     }

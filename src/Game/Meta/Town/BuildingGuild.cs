@@ -38,7 +38,7 @@ public sealed class BuildingGuild : PartBase
     {
         if (!IsAvailable)
         {
-            GetEventComp().Send(GameEvents.PromptShowText.Create(GameUtils.Localization("TID_TIPS_BUILDING_UNLOCK")));
+            GameUtils.Prompt("TID_TIPS_BUILDING_UNLOCK");
             return;
         }
 

@@ -70,7 +70,7 @@ public sealed class BuildingItemProducer(int id) : Building(id)
     {
         var result = Player.WithFlyAnim(Origin, player => player.Collect(Id, reserveOverflow: reserveOverflow));
         if (result.Is(PickRewardResultCode.STORAGE_FULL))
-            Tell(Row.ProductItemType == Currency.IRON ? "TID_CODE_IRON_FULL" : "TID_CODE_PART_FULL");
+            GameUtils.Prompt(Row.ProductItemType == Currency.IRON ? "TID_CODE_IRON_FULL" : "TID_CODE_PART_FULL");
         return result.Is(PickRewardResultCode.OK);
     }
 

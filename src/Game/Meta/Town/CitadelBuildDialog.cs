@@ -108,7 +108,7 @@ public sealed class CitadelBuildDialog(uint pos) : CitadelPlaceDialog<CitadelBui
         };
         if (obstacle != null)
         {
-            GetEventComp().Send(GameEvents.PromptShowText.Create(GameUtils.Localization(obstacle)));
+            GameUtils.Prompt(obstacle);
             return;
         }
 

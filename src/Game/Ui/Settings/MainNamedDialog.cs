@@ -58,13 +58,13 @@ public sealed partial class MainNamedDialog : KGameDialogBase<MainNamedView>
     {
         var (name, config) = (view.iptName.Value, KTableUtil.GameConfig);
         if (name == "")
-            Tell("TID_CODE_NAMED_INPUT_TIPS");
+            GameUtils.Prompt("TID_CODE_NAMED_INPUT_TIPS");
         else if (name == Player.UserId)
             Save(name);
         else if (name.Length < config.MinNameLength || name.Length > config.MaxNameLength)
-            Tell("TID_CODE_NAMED_LENGTH_TIPS", Lengths);
+            GameUtils.Prompt("TID_CODE_NAMED_LENGTH_TIPS", Lengths);
         else if (IsContainIllegalChar(name))
-            Tell("TID_CODE_NAMED_BAD_WORDS_TIPS", Lengths);
+            GameUtils.Prompt("TID_CODE_NAMED_BAD_WORDS_TIPS", Lengths);
         else
             GetEventComp().Send(GameEvents.SearchSensitiveWord.Create(name, found => OnSearched(name, found.Count == 0)));
     }
@@ -74,7 +74,7 @@ public sealed partial class MainNamedDialog : KGameDialogBase<MainNamedView>
         if (isClean)
             Save(name);
         else
-            Tell("TID_CODE_NAMED_BAD_WORDS_TIPS", Lengths);
+            GameUtils.Prompt("TID_CODE_NAMED_BAD_WORDS_TIPS", Lengths);
     }
 
     private void Save(string name)
@@ -83,9 +83,6 @@ public sealed partial class MainNamedDialog : KGameDialogBase<MainNamedView>
         GetEventComp().Send(GameEvents.UpdateUserInfo.Create());
         CloseDialog();
     }
-
-    private void Tell(string tid, params object[] arguments) =>
-        GetEventComp().Send(GameEvents.PromptShowText.Create(GameUtils.Localization(tid, arguments)));
 
     [GeneratedRegex(@"^[0-9_a-zA-Z\u0800-\u9fa5\uac00-\ud7a3àâäèéêëîïôœùûüÿçÀÂÄÈÉÊËÎÏÔŒÙÛÜŸÇáéíóú]+\z")]
     private static partial Regex LegalName();

@@ -77,7 +77,7 @@ public sealed partial class GuildLogic
                 return;
 
             Player.Guild.OnSendGuildHelpReq(reply.SupportStatus);
-            Tell("TID_TIPS_GUILD_HELP_REQUEST");
+            GameUtils.Prompt("TID_TIPS_GUILD_HELP_REQUEST");
             GetEventComp().Send(new GameEvents.OnSendGuildHelpReqSuccess());
         }, Timeout);
 
@@ -95,12 +95,12 @@ public sealed partial class GuildLogic
                         loots, "TID_CODE_GUILD_HELP_CLAIM_TITLE", "TID_CODE_GUILD_HELP_CLAIM_INFO", playPendingAnim: true);
                     break;
                 case ErrorCode.Ok:
-                    Tell("TID_TIPS_GUILD_REWARD_LIMIT");
+                    GameUtils.Prompt("TID_TIPS_GUILD_REWARD_LIMIT");
                     break;
                 case ErrorCode.SupportExpired:
                     RemoveHelp(helpId);
                     GetEventComp().Send(new GameEvents.OnGuildChatMsgRecevied(IsNew: false, null, NewGuildChatMsgResult.REMOVE));
-                    Tell("TID_TIPS_MEMBER_QUIT_SUPPORT_FAILURE");
+                    GameUtils.Prompt("TID_TIPS_MEMBER_QUIT_SUPPORT_FAILURE");
                     break;
             }
         }, Timeout);
@@ -219,6 +219,4 @@ public sealed partial class GuildLogic
     }
 
     private void RemoveHelp(long helpId) => messages.RemoveAll(shown => shown.GetHelpId(out var id) && id == helpId);
-
-    private void Tell(string text) => GetEventComp().Send(GameEvents.PromptShowText.Create(GameUtils.Localization(text)));
 }

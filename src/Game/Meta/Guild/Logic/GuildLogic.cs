@@ -7,6 +7,7 @@ using Varrowmede.Protocol.Api;
 using Varrowmede.Runtime;
 using Varrowmede.Runtime.Events;
 using Varrowmede.Ui;
+using Varrowmede.Util;
 
 namespace Varrowmede.Meta.Guild.Logic;
 
@@ -149,7 +150,7 @@ public sealed partial class GuildLogic : KLogicBase
         events.Listen<GameEvents.SendGuildChatMsg>(wish =>
         {
             if (!chat.Say(wish.Msg))
-                Tell("TID_TIPS_GUILD_SEVER_ERROR");
+                GameUtils.Prompt("TID_TIPS_GUILD_SEVER_ERROR");
         });
         events.Listen<GameEvents.SendGuildHelpReq>(SendHelpReq);
         events.Listen<GameEvents.SendGuildHelp>(wish => SendHelp(wish.HelpId));

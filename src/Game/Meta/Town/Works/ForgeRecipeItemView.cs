@@ -92,7 +92,7 @@ public sealed class ForgeRecipeItemView : View
         forgeBtn.Node.SetActive(obstacle == null);
         forgeDisableBtn.Node.SetActive(obstacle != null);
         GameUtils.SetListener(forgeBtn, () => ForgeWork.StartProduce(forge, recipe));
-        GameUtils.SetListener(forgeDisableBtn, () => Building.Tell(obstacle!));
+        GameUtils.SetListener(forgeDisableBtn, () => GameUtils.Prompt(obstacle!));
     }
 
     private void ShowProducing(int forge, ProduceInfo order)

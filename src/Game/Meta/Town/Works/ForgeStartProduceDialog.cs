@@ -29,7 +29,7 @@ public sealed class ForgeStartProduceDialog(int forge, KTableRecipe.Entry recipe
         GameUtils.AddListener(view.btnProduce, () => CloseDialog(() => ForgeWork.StartProduce(forge, recipe)));
         GameUtils.AddListener(view.btnLess, () => ForgeWork.ChangeCount(forge, recipe, -1));
         GameUtils.AddListener(view.btnMore, () => ForgeWork.ChangeCount(forge, recipe, 1));
-        GameUtils.AddListener(view.btnProduceDisabled, () => Building.Tell("TID_CODE_FORGE_MAKING_DESC"));
+        GameUtils.AddListener(view.btnProduceDisabled, () => GameUtils.Prompt("TID_CODE_FORGE_MAKING_DESC"));
     }
 
     protected override void Refresh()

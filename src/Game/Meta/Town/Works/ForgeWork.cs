@@ -34,7 +34,8 @@ public static class ForgeWork
             if (lack.CanBuyWithGem)
                 lack.BuyWithGem(() => StartProduce(forge, recipe, count));
             else
-                Building.Tell("TID_CODE_NOT_ENOUGH_MATERIAL", GameUtils.Localization(KTableManager.GetItemByID(lack.ItemId)?.Title ?? ""));
+                GameUtils.Prompt(
+                    "TID_CODE_NOT_ENOUGH_MATERIAL", GameUtils.Localization(KTableManager.GetItemByID(lack.ItemId)?.Title ?? ""));
         }
     }
 
@@ -49,7 +50,7 @@ public static class ForgeWork
             _ => null,
         };
         if (obstacle != null)
-            Building.Tell(obstacle);
+            GameUtils.Prompt(obstacle);
     }
 
     /// <summary>Finishes the order at once, for gems unless it is nearly done.</summary>

@@ -125,7 +125,7 @@ public sealed class WorkshopTechItemView : View
             if (isOpen)
                 new WorkshopTechDetailDialog(study, tech).Open();
             else
-                Building.Tell("TID_CODE_TECH_UNLOCK_CLICK", tech.UnlockWorkshopLv);
+                GameUtils.Prompt("TID_CODE_TECH_UNLOCK_CLICK", tech.UnlockWorkshopLv);
         });
     }
 

@@ -33,7 +33,7 @@ public sealed class WorkshopTechDetailDialog(int study, KTableTechnology.Entry t
         view.desc.Value = GameUtils.Localization(tech.Desc, KTableUtil.BattleConfig.SuperTimeHpRatio * 100);
         view.upgradeTitle.Value = GameUtils.Localization(tech.UpDesc);
         GameUtils.AddListener(view.actionButton, Study);
-        GameUtils.AddListener(view.actionButtonDisabled, () => Building.Tell(Obstacle().Text!, Obstacle().Argument));
+        GameUtils.AddListener(view.actionButtonDisabled, () => GameUtils.Prompt(Obstacle().Text!, Obstacle().Argument));
         GameUtils.AddListener(view.btnAccelerate.button, () => StudyWork.SpeedUp(study));
         GetEventComp().Listen<GameEvents.OnProduceStartOrComplete>(sent =>
         {
