@@ -6,27 +6,30 @@ namespace Varrowmede;
 internal sealed record ProgramOptions
 {
     public const string Help = """
-        varrowmede [options]       play
-        varrowmede check [--tidy]  check the content
-        varrowmede maps ...        draft, check and list rooms
-        varrowmede drops ...       roll loot often and count what comes
-        varrowmede fights [COUNT [FIRST]] [FIGHT]  play fights and tell what goes wrong: any by chance, or one such
-                                           as dust_b01+411, with skills, a weapon and monsters behind the room
-        varrowmede runs [COUNT [FIRST [PLACE ...]]]  play whole first battles and tell how they go and end
-        varrowmede careers [COUNT [FIRST [RUNS]]]  play many runs, spend what they bring and tell when what is won
-        varrowmede towns [DAYS]    let a town grow and tell when what is ready
-        varrowmede dialogs FOLDER [ID ...]  open every dialog, keep a picture of each there and tell what goes wrong
-        varrowmede pack ASSETS PACKS  take what chapters fetch later out of a copy of the content, into packs
-        varrowmede lab [ADDRESS]           log in, save and change a record on a game server and tell whether it is fine
-        varrowmede kills [COUNT [FIRST]]  kill running games and tell what their players lose
+        varrowmede [options]                          play
+        varrowmede check [--tidy]                     check the content
+        varrowmede maps ...                           draft, check and list rooms
+        varrowmede drops ...                          roll loot often and count what comes
+        varrowmede dialogs FOLDER [ID ...]            open every dialog, keep a picture of each there and tell what goes wrong
+        varrowmede pack ASSETS PACKS                  take what chapters fetch later out of a copy of the content
+        varrowmede lab [ADDRESS]                      tell whether a game server does what the game relies on
 
-          --data FOLDER    keep settings, saves and the log there
-          --config FILE    read addresses and keys from there
-          --open town|guild|all  open what is still shut: the town, the guilds, or these and seasons and equipment
-          --editor         make rooms
-          --develop        open the developers' console by F1, and keep what happens in a folder of its own
-          --headless       start without a window and end on the home screen
-          --help           show this
+        Trial players, each by its own number, from FIRST on:
+        varrowmede fights [COUNT [FIRST]] [FIGHT]     fights, and which go wrong; FIGHT is a room with skills,
+                                                      a weapon and monsters, such as dust_b01+411
+        varrowmede runs [COUNT [FIRST [PLACE ...]]]   whole runs, how they go and end
+        varrowmede careers [COUNT [FIRST [RUNS]]]     many runs, and when what they bring buys what
+        varrowmede towns [DAYS]                       a town that grows, and when what is ready
+        varrowmede kills [COUNT [FIRST]]              games that are killed, and what their players lose
+
+        Options:
+          --data FOLDER                               keep settings, saves and the log there
+          --config FILE                               read addresses and keys from there
+          --open town|guild|all                       open what players don't see yet; all: with seasons and equipment
+          --editor                                    make rooms
+          --develop                                   open the developers' console by F1, and keep what happens in a folder of its own
+          --headless                                  start without a window and end on the home screen
+          --help                                      show this
         """;
 
     private string? dataFolder;
