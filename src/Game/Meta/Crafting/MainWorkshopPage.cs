@@ -237,11 +237,7 @@ public sealed class MainWorkshopPage : MainDialogPageBase<MainWorkshopView>
         if (result != PickRewardResultCode.EXCEPTION)
             ItemClaimDialog.Show(remains, "TID_UI_ITEM_CLAIM_TITLE", "", playPendingAnim: true);
         if (result == PickRewardResultCode.STORAGE_FULL)
-        {
-            KCommonMessageDialog.OneBtnStandard(
-                null, "TID_CODE_BAG_FULL_TIPS", canCloseByMask: false, canCloseByBackKey: true,
-                (_, box) => box.CloseDialog(), overlay: true);
-        }
+            KCommonMessageDialog.Tell("TID_CODE_BAG_FULL_TIPS", overlay: true);
     }
 
     private void Fight() => GetEventComp().Send(GameEvents.GotoDialog.Create(GameEvents.GotoDialogType.NormalLevel));

@@ -27,8 +27,6 @@ public static partial class GameEvents
     /// <summary>The player's name or portrait changed.</summary>
     public sealed class UpdateUserInfo : KGameEventBase<UpdateUserInfo>;
 
-    public sealed class UserNameChanged : KGameEventBase<UserNameChanged>;
-
     /// <summary>
     /// Look for words in a text that nobody shall read. Who answers calls back once, with none when the text is clean.
     /// </summary>
@@ -41,21 +39,7 @@ public static partial class GameEvents
             Create((content, callback), static (made, v) => (made.content, made.callback) = v);
     }
 
-    public sealed class GameForceUpdate : KGameEventBase<GameForceUpdate>
-    {
-        public string url = "";
-
-        public static GameForceUpdate Create(string url) => Create(url, static (made, value) => made.url = value);
-    }
-
     public sealed class DoRating : KGameEventBase<DoRating>;
 
     public sealed class DoFeedback : KGameEventBase<DoFeedback>;
-
-    public sealed class SendCoinToFriends : KGameEventBase<SendCoinToFriends>
-    {
-        public string[] uids = [];
-
-        public static SendCoinToFriends Create(string[] uids) => Create(uids, static (made, value) => made.uids = value);
-    }
 }

@@ -193,13 +193,4 @@ public static partial class GameEvents
 
     /// <summary>A dialog changed whether a banner may be seen.</summary>
     public sealed class UpdateBannerState : KGameEventBase<UpdateBannerState>;
-
-    public sealed class OnDebugToolStateChanged : KGameEventBaseNoDefaultCreate<OnDebugToolStateChanged>
-    {
-        public bool show;
-
-        public static OnDebugToolStateChanged Create(bool s) => Create(s, static (made, value) => made.show = value);
-    }
-
-    public sealed class ReadSecretCmd : KGameEventBase<ReadSecretCmd>;
 }

@@ -49,11 +49,4 @@ public static class UserDataEvents
         public static SaveImmediately Create(Action<bool>? callback) =>
             Create(callback, static (made, value) => made.onFinished = value);
     }
-
-    public sealed class IapPackActived : KGameEventBase<IapPackActived>
-    {
-        public int IapID;
-
-        public static IapPackActived Create(int id) => Create(id, static (made, value) => made.IapID = value);
-    }
 }
