@@ -1,5 +1,6 @@
 using Varrowmede.Data.Meta;
 using Varrowmede.Engine.Storage;
+using Varrowmede.Meta.Gear;
 using Varrowmede.Meta.Intro;
 using Varrowmede.Player;
 using Varrowmede.Protocol;
@@ -14,6 +15,7 @@ public sealed class TownLessonTests
     private const int FirstBuilding = 7;
     private const int FirstCoat = 8;
     private const int PutItOn = 9;
+    private const int AtWorkbench = 10;
 
     [Fact]
     public void Whoever_does_what_he_is_told_has_a_building_and_wears_a_coat()
@@ -35,6 +37,11 @@ public sealed class TownLessonTests
 
         TakeLesson(game, PutItOn);
         Assert.NotNull(player.Equipment.GetWearedEquipment(EquipmentPos.ARMOR));
+
+        var pieces = player.GetBag(BagFilter.TYPE_EQUIPMENT).Count;
+        new MainWorkbenchDialog().Open();
+        Answer(game, AtWorkbench);
+        Assert.Equal(pieces + 1, player.GetBag(BagFilter.TYPE_EQUIPMENT).Count);
     }
 
     private static void TakeLesson(GameFixture game, int lesson)
@@ -43,6 +50,11 @@ public sealed class TownLessonTests
         MenuDialog.GetCurrent()!.ToPage(MainPageType.BATTLE);
         game.Tick(2);
         MenuDialog.GetCurrent()!.ToPage(MainPageType.CITADEL);
+        Answer(game, lesson);
+    }
+
+    private static void Answer(GameFixture game, int lesson)
+    {
         for (var answers = 0; answers < 12 && !UserData.Current.IsIntroFinished(lesson); answers++)
         {
             game.Tick(3);

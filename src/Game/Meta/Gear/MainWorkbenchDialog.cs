@@ -33,6 +33,12 @@ public sealed class MainWorkbenchDialog(BagAdapter.Mode mode = BagAdapter.Mode.U
     private List<int> SelectedQualities =>
         [.. view.togglesQuality.Index().Where(toggle => toggle.Item.IsOn).Select(toggle => toggle.Index + 1)];
 
+    public void ShowTab(BagAdapter.Mode tab) =>
+        (tab == BagAdapter.Mode.UPGRADE ? view.tabQualityUp : view.tabMultiDismantle).IsOn = true;
+
+    /// <summary>Brings a piece of the bag into view.</summary>
+    public BagItemIcon? GetEquipmentIconByBagId(int bagId) => view.bagAdapter.GetEquipmentIconByBagId(bagId);
+
     private static int CanImprove(KTableItem.Entry row, int bagId, int count) => row.GetNextQuality() == null ? 0 : 1;
 
     protected override void OnCreate()

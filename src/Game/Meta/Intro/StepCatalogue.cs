@@ -46,6 +46,8 @@ public enum IntroStep
     /// <summary>The way to the page where equipment gets better, and its parts.</summary>
     UpgradeEquipment,
     ChangeWorkbenchTab,
+    QualityUpEquipment,
+    DismantleSelect,
     DismantleBtn,
 
     /// <summary>A piece from the forge.</summary>
@@ -130,13 +132,22 @@ public static class StepCatalogue
         [IntroStep.WearEquipment] = [typeof(OnStepFinished), typeof(DoSkipEquip), typeof(DoTalk), typeof(OnClickTarget)],
         [IntroStep.EquipmentBtnGroup] = [typeof(OnStepFinished), typeof(DoSkipEquip), typeof(DoTalk), typeof(OnClickTarget)],
         [IntroStep.EquipmentSlot] =
-            [typeof(OnStepFinished), typeof(CheckIntroValue), typeof(CheckIntroValue), typeof(DoHighlightEquipmentSlot), typeof(OnClickTarget)],
+        [
+            typeof(OnStepFinished), typeof(CheckIntroValue), typeof(CheckIntroValue),
+            typeof(DoHideDismantleBtn), typeof(DoHighlightEquipmentSlot), typeof(OnClickTarget),
+        ],
         [IntroStep.UpgradeEquipment] =
         [
             typeof(OnPageChanged), typeof(WorkbenchModuleOpen), typeof(CheckIntro),
             typeof(DoSkipToPage), typeof(DoTalk), typeof(OnClickTarget),
         ],
         [IntroStep.ChangeWorkbenchTab] = [typeof(OnStepFinished), typeof(DoSendQuailtyUpRes), typeof(DoTalk), typeof(OnClickTarget)],
+        [IntroStep.QualityUpEquipment] =
+            [typeof(OnStepFinished), typeof(DoHighlightWorkbenchItem), typeof(OnPointerUpTarget), typeof(OnClickMask)],
+        [IntroStep.DismantleSelect] =
+        [
+            typeof(OnDialogChanged), typeof(DoPresentItemForQualityUp), typeof(DoHighlightWorkbenchItem), typeof(OnPointerUpTarget),
+        ],
         [IntroStep.DismantleBtn] = [typeof(OnStepFinished), typeof(CheckCanDismantle), typeof(DoTalk), typeof(OnClickTarget)],
         [IntroStep.ForgeArmor] = [typeof(OnStepFinished), typeof(CheckIntroValue), typeof(DoTalk), typeof(OnClickTarget)],
         [IntroStep.CollectForge] = [typeof(OnStepFinished), typeof(DoCollectForgeEquipment), typeof(OnClickTarget)],

@@ -24,6 +24,13 @@ public sealed class MainEquipmentDetailDialog(GameEvents.ShowItemDetail.Mode mod
     private bool isLongPress;
     private float updateInterval;
 
+    /// <summary>Nothing can be taken apart in the next dialog, or in this one, until it closes.</summary>
+    public static bool hideDismantleBtn
+    {
+        get => Host.Current.Service<Wishes>().HideDismantle;
+        set => Host.Current.Service<Wishes>().HideDismantle = value;
+    }
+
     /// <summary>What is only shown costs nothing.</summary>
     public override ResBar ResBarMask => IsOwned ? ResBar.ResBarGem | ResBar.ResBarCoin : ResBar.ResByParent;
 
@@ -43,6 +50,12 @@ public sealed class MainEquipmentDetailDialog(GameEvents.ShowItemDetail.Mode mod
         var touch = EventTriggerListener.AddEventTrigger(view.btnUpgrade.Node);
         touch.onPointerDown = _ => LevelUp();
         touch.onPointerUp = touch.onPointerExit = _ => isLongPress = false;
+    }
+
+    public override void DestroyDialog()
+    {
+        hideDismantleBtn = false;
+        base.DestroyDialog();
     }
 
     protected override void OnUpdate()
@@ -71,6 +84,7 @@ public sealed class MainEquipmentDetailDialog(GameEvents.ShowItemDetail.Mode mod
         KLocalizeLabel.SetText(view.btnOperate.Label!, isWorn ? "TID_UI_EQUIPMENT_UNEQUIP_BTN" : "TID_UI_EQUIPMENT_EQUIP_BTN");
         var canRise = bagItem.Lv < Player.Equipment.GetEquipmentLevelUpgradeLimit();
         var price = Piece?.UpgradeCost(bagItem.Lv + 1) ?? 0;
+        view.btnDismantle.Node.SetActive(!hideDismantleBtn);
         view.btnUpgrade.Node.SetActive(canRise);
         view.btnUpgrade.ShowPrice(price, Player.GetCoin() >= price);
         var canRaiseLimit = Player.Equipment.CanRaiseLevelLimit();
@@ -124,6 +138,11 @@ public sealed class MainEquipmentDetailDialog(GameEvents.ShowItemDetail.Mode mod
     {
         OnClose();
         GetEventComp().Send(GameEvents.ShowDismantle.Create(bagItem));
+    }
+
+    private sealed class Wishes
+    {
+        public bool HideDismantle { get; set; }
     }
 }
 
