@@ -27,6 +27,8 @@ internal static class DrawBench
         using var renderer = new SceneRenderer(host);
 
         Measure.Steps("tick", Frames, Tick);
+        var list = new DrawList();
+        Measure.Steps("gathering what is seen", Frames, () => stage.Draw(list, 0.5f));
         Measure.Steps("tick and drawing", Frames, () =>
         {
             Tick();

@@ -4,6 +4,7 @@ var benches = new Dictionary<string, Action>
 {
     ["draw"] = DrawBench.Run,
     ["fight"] = FightBench.Run,
+    ["game"] = GameBench.Run,
     ["ground"] = GroundBench.Run,
     ["guild"] = GuildBench.Run,
     ["interface"] = InterfaceBench.Run,
