@@ -224,7 +224,7 @@ public sealed class DealTests : IDisposable
         scene.CreateNPC(Radio, scene.Player!.Position);
         scene.CreateNPC(Moss, scene.Player.Position + new Vector3(4, 0, 0));
         game.Tick(0.2);
-        var bubbles = Top.FindAll<NpcBubbleRL>();
+        var bubbles = Top.FindAll<NpcBubbleRL>()[^2..];
         Assert.Equal([true, false], bubbles.Select(bubble => bubble.nodeTalk.ActiveSelf));
         Assert.Equal([false, true], bubbles.Select(bubble => bubble.nodeName.ActiveSelf));
     }
@@ -253,7 +253,9 @@ public sealed class DealTests : IDisposable
         game.Host.Service<KEventManager>().Send(GameEvents.TestBattleMap.Create(restored));
         game.TickUntil(() => game.Host.Root.Find<BattleSceneRL>() is { Phase: BattlePhase.OPEN } running && running != scene);
         scene = game.Host.Root.Find<BattleSceneRL>()!;
-        game.Tick(0.5);
+
+        // the coins of the room come in
+        game.Tick(3);
     }
 
     private void Leave()

@@ -131,12 +131,12 @@ public partial class BattleGameDataRL : BattleGameData
     public bool IsNPCTriggered(int npcId)
     {
         var record = GetCurrentRoomRecord();
-        return GetCurrentRoom().Type == RoomType.EVENT ? record.Met.Contains(npcId) : (record.CompleteState & 1) != 0;
+        return GetCurrentRoom().Type is RoomType.EVENT or RoomType.START ? record.Met.Contains(npcId) : (record.CompleteState & 1) != 0;
     }
 
     public void TriggerNPC(int npcId)
     {
-        if (GetCurrentRoom().Type == RoomType.EVENT && !IsNPCTriggered(npcId))
+        if (GetCurrentRoom().Type is RoomType.EVENT or RoomType.START && !IsNPCTriggered(npcId))
             GetCurrentRoomRecord().Met.Add(npcId);
     }
 

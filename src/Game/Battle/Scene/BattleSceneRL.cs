@@ -29,6 +29,8 @@ public partial class BattleSceneRL : BattleScene
 
     protected KTableMapRoom.Entry MapRoom => BattleGameDataRoguelike.MapRoomEntry;
 
+    private Vector3 PlaceOfStranger => Map.PositionOfCoordinate(CornerOfStranger, Map.Size.Y - CornerOfStranger);
+
     public override void OnReadyToPlay(bool restore)
     {
         Tracking.TutorialEnterTerrian(FloorOfBeginner);
@@ -40,6 +42,8 @@ public partial class BattleSceneRL : BattleScene
         switch (room.Type)
         {
             case RoomType.START:
+                if (MapRoom.TypeParam.Length > 0)
+                    CreateNPC(TypeParam(), PlaceOfStranger);
                 InviteTaskGiver(room.TaskPoolId);
                 ArriveOnFloor();
                 break;
@@ -55,7 +59,7 @@ public partial class BattleSceneRL : BattleScene
                 break;
             case RoomType.EVENT or RoomType.PORTAL:
                 if (room.StoryNpcId > 0)
-                    CreateNPC(room.StoryNpcId, Map.PositionOfCoordinate(CornerOfStranger, Map.Size.Y - CornerOfStranger));
+                    CreateNPC(room.StoryNpcId, PlaceOfStranger);
                 CreateNPC(TypeParam(), CenterOfMap);
                 OpenGates();
                 break;

@@ -27,7 +27,7 @@ public sealed class KTableMapRoom : KTable<int, KTableMapRoom.Entry>
         [RowOf<KTableMapTerrain>] public int TerrainId { get; init; }
         public RoomType RoomType { get; init; }
 
-        /// <summary>The chest of a reward room, the character of an event room or of a last room.</summary>
+        /// <summary>The chest of a reward room, the character of an event room or of a last room, and of a first one if any.</summary>
         public string TypeParam { get; init; } = "";
         [RowOf<KTableMonsterDrop>] public int MonsterWeightGroup { get; init; }
 

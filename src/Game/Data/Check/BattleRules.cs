@@ -91,7 +91,8 @@ internal static class BattleRules
                 && group.GetMonsterPowers(room).Sum() == 0)
                 check.Mistake(rooms, room, $"room {room.Id}: its group {group.Id} weighs none of its monsters");
 
-            if (room.RoomType is RoomType.START or RoomType.FIGHT or RoomType.NULL)
+            var isEmpty = room.RoomType == RoomType.START && room.TypeParam.Length == 0;
+            if (isEmpty || room.RoomType is RoomType.FIGHT or RoomType.NULL)
                 continue;
 
             KTableInterface guests = room.RoomType == RoomType.REWARD ? KTableManager.GetChestRl() : KTableManager.GetNpc();

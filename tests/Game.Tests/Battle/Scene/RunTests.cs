@@ -88,6 +88,8 @@ public sealed class RunTests : IDisposable
             Assert.Equal(RestoreResult.OK, Restore(this, out var data));
             Assert.Equal(saved, Describe((BattleGameDataRL)data!, data!.LastSavedHp));
 
+            // what still flies to him would be his at the gate
+            game.Tick(2);
             var floor = run.CurrentLayerIndex;
             var atGate = Describe(run, scene.PlayerHp);
             game.LeaveRoom(room => !run.GetRoomRecord(room).IsReached, room => room.Type == RoomType.PORTAL);
@@ -167,9 +169,11 @@ public sealed class RunTests : IDisposable
         Assert.Equal(2, Gems());
 
         game.ClearRoom();
+        game.Tick(2);
+        var before = Gems();
         scene.DropLoot(scene.Player.Position, Currency.GEM, itemCount: 1, maxRange: 2, minRange: 1);
         scene.FinishBattle(succ: true);
-        Assert.Equal(3, Gems());
+        Assert.Equal(before + 1, Gems());
 
         int Gems() => run.RewardList.Where(item => item.ItemId == Currency.GEM).Sum(item => item.Count);
     }
