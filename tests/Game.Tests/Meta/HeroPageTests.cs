@@ -8,7 +8,6 @@ using Varrowmede.Meta.Gear;
 using Varrowmede.Meta.Items;
 using Varrowmede.Player;
 using Varrowmede.Protocol;
-using Varrowmede.Runtime;
 using Varrowmede.Ui;
 using Varrowmede.Util;
 
@@ -25,7 +24,7 @@ public sealed class HeroPageTests : IDisposable
 
     private readonly GameFixture game = GameFixture.Start(open: OpenParts.Gear);
 
-    private static UserData Player => KGameRuntime.Instance.UserData;
+    private static UserData Player => UserData.Current;
 
     private static string Worn => string.Join(' ', Player.Equipment.Worn.Select(worn => $"{worn.Pos}:{worn.Piece.ItemId}"));
 

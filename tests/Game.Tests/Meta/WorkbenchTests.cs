@@ -5,7 +5,6 @@ using Varrowmede.Game.Tests.Ui;
 using Varrowmede.Meta.Gear;
 using Varrowmede.Player;
 using Varrowmede.Protocol;
-using Varrowmede.Runtime;
 using Varrowmede.Ui;
 using Varrowmede.Util;
 
@@ -23,7 +22,7 @@ public sealed class WorkbenchTests : IDisposable
 
     public WorkbenchTests() => game.Tick(1);
 
-    private static UserData Player => KGameRuntime.Instance.UserData;
+    private static UserData Player => UserData.Current;
 
     private static string Purse =>
         $"{Player.GetCoin()} {Player.GetItemCountByItemId(Pattern)} {Player.GetItemCountByItemId(Polish)}";

@@ -4,7 +4,6 @@ using Varrowmede.Engine.Ui;
 using Varrowmede.Meta.Items;
 using Varrowmede.Player;
 using Varrowmede.Protocol;
-using Varrowmede.Runtime;
 using Varrowmede.Ui;
 using Varrowmede.Util;
 
@@ -29,7 +28,7 @@ public sealed class DismantlePanel : View
     /// <summary>Something is in pieces, and the bag keeps its picture until the dust has settled.</summary>
     public bool IsAtWork { get; private set; }
 
-    private static UserData Player => KGameRuntime.Instance.UserData;
+    private static UserData Player => UserData.Current;
 
     /// <summary>What a thing becomes: coins, and for some a material.</summary>
     public static IEnumerable<GameItem> RemainsOf(GameItem item, int count)

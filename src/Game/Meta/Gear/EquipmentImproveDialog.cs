@@ -21,7 +21,7 @@ public sealed class EquipmentImproveDialog(int bagId) : KGameDialogBase<Equipmen
 
     public override ResBar ResBarMask => ResBar.ResBarGem | ResBar.ResBarCoin;
 
-    private static UserData Player => KGameRuntime.Instance.UserData;
+    private static UserData Player => UserData.Current;
 
     private static bool CanRefine => Player.IsChapterLevelReached(KTableUtil.GameConfig.RefineUnlockChapterLevel);
 

@@ -3,8 +3,8 @@ using Varrowmede.Data.Meta;
 using Varrowmede.Engine;
 using Varrowmede.Engine.Ui;
 using Varrowmede.Meta.Items;
+using Varrowmede.Player;
 using Varrowmede.Protocol;
-using Varrowmede.Runtime;
 using Varrowmede.Util;
 
 namespace Varrowmede.Meta.Gear;
@@ -20,7 +20,7 @@ public sealed class EquipmentSlot : View
 
     public void Show(EquipmentPos pos, bool isOpen)
     {
-        var equipment = KGameRuntime.Instance.UserData.Equipment;
+        var equipment = UserData.Current.Equipment;
         equipment.IsEquipmentPosUnlocked(pos, out var unlockLv);
         lockMark.SetActive(!isOpen);
         part.Node.SetActive(isOpen);

@@ -5,7 +5,6 @@ using Varrowmede.Engine.Ui;
 using Varrowmede.Meta.Items;
 using Varrowmede.Player;
 using Varrowmede.Protocol;
-using Varrowmede.Runtime;
 using Varrowmede.Ui;
 using Varrowmede.Util;
 
@@ -39,7 +38,7 @@ public sealed class EquipmentUpgradePanel : View
     /// <summary>Called when the piece has become better, before the screen is drawn anew.</summary>
     public Action? Improved { get; set; }
 
-    private static UserData Player => KGameRuntime.Instance.UserData;
+    private static UserData Player => UserData.Current;
 
     /// <summary>Tells those who can't pay what they lack: materials have to be found, coins can be had for gems.</summary>
     public static void ExplainLack(Component teller, CostOperation result, string materialText, Action again)
@@ -151,28 +150,5 @@ public sealed class EquipmentUpgradePanel : View
         if (isFirst)
             PowerTips.Tell(this, () => Player.Equipment.KeepRefine(Equipment.RollRefine(item)));
         new MainEquipmentRefineDialog(item, isFirst).Open();
-    }
-}
-
-/// <summary>A part of a price, in red while the player has less.</summary>
-public sealed class CostView : View
-{
-    private static readonly Colour Enough = new(0xFF, 0xF6, 0xE3);
-    private static readonly Colour TooLittle = new(0xF3, 0x8F, 0x94);
-
-    public required Image imgIcon;
-    public required Text txtNum;
-    public Text? txtHave;
-
-    public static void ShowAll(IEnumerable<GameItem> costs, CostView template, Node parent) => GameUtils.CreateWithTemplate(
-        costs.Where(cost => cost.ItemId > 0 && cost.Count > 0), template, parent, (cost, row, _) => row.Show(cost));
-
-    private void Show(GameItem cost)
-    {
-        var have = KGameRuntime.Instance.UserData.GetItemCountByItemId(cost.ItemId);
-        imgIcon.Address = KTableManager.GetItemByID(cost.ItemId)?.Icon ?? "";
-        txtNum.Value = GameUtils.ToLocalizedString(cost.Count, "N0");
-        txtNum.Colour = have >= cost.Count ? Enough : TooLittle;
-        txtHave?.Value = GameUtils.Localization("TID_UI_YOU_HAVE", GameUtils.ToLocalizedString(have, "N0"));
     }
 }

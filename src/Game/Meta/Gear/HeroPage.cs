@@ -34,7 +34,7 @@ public sealed class HeroPage : MainDialogPageBase<HeroPageView>
 
     public override ResBar ResBarMask => ResBar.ResBarGem;
 
-    private static UserData Player => KGameRuntime.Instance.UserData;
+    private static UserData Player => UserData.Current;
 
     private static int WorkbenchFloor => KTableUtil.GameConfig.EquipmentQualityUnlockChapterLevel;
 

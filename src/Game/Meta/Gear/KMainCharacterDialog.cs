@@ -24,7 +24,7 @@ public sealed class KMainCharacterDialog : KGameDialogBase<MainCharacterDialogVi
 
     private KTableHero.Entry? curEntry;
 
-    private static UserData Player => KGameRuntime.Instance.UserData;
+    private static UserData Player => UserData.Current;
 
     public bool isGirl => curEntry?.Id == Girl;
 

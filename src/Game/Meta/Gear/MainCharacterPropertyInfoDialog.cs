@@ -3,7 +3,7 @@ using Varrowmede.Data;
 using Varrowmede.Data.Meta;
 using Varrowmede.Engine;
 using Varrowmede.Engine.Ui;
-using Varrowmede.Runtime;
+using Varrowmede.Player;
 using Varrowmede.Ui;
 using Varrowmede.Ui.Widgets;
 using Varrowmede.Util;
@@ -13,7 +13,7 @@ namespace Varrowmede.Meta.Gear;
 /// <summary>All numbers of the chosen hero, with what he wears.</summary>
 public sealed class MainCharacterPropertyInfoDialog : KGameDialogBase<MainCharacterPropertyInfoView>
 {
-    private static HeroProperty Hero => KGameRuntime.Instance.UserData.PlayerProperty;
+    private static HeroProperty Hero => UserData.Current.PlayerProperty;
 
     protected override void Refresh()
     {

@@ -6,7 +6,6 @@ using Varrowmede.Engine.Ui;
 using Varrowmede.Meta.Items;
 using Varrowmede.Player;
 using Varrowmede.Protocol;
-using Varrowmede.Runtime;
 using Varrowmede.Ui;
 using Varrowmede.Util;
 
@@ -17,7 +16,7 @@ public sealed class MainDismantleDialog(GameItem item) : KGameDialogBase<MainDis
 {
     private int count = 1;
 
-    private static UserData Player => KGameRuntime.Instance.UserData;
+    private static UserData Player => UserData.Current;
 
     private static int Held(GameItem item) => Player.GetItemCountByItemId(item.ItemId);
 

@@ -1,7 +1,6 @@
 using Varrowmede.Engine.Ui;
 using Varrowmede.Meta.Items;
 using Varrowmede.Player;
-using Varrowmede.Runtime;
 using Varrowmede.Ui;
 
 namespace Varrowmede.Meta.Gear;
@@ -13,7 +12,7 @@ public sealed class MainEquipmentQualityupDialog(int bagId) : KGameDialogBase<Ma
 
     protected override void Refresh()
     {
-        if (KGameRuntime.Instance.UserData.Equipment.GetItemByBagId(bagId) is { } item)
+        if (UserData.Current.Equipment.GetItemByBagId(bagId) is { } item)
             view.upgrade.Show(item, EquipmentOperation.QUALITY_UP);
     }
 }

@@ -4,7 +4,6 @@ using Varrowmede.Engine.Ui;
 using Varrowmede.Meta.Items;
 using Varrowmede.Player;
 using Varrowmede.Protocol;
-using Varrowmede.Runtime;
 using Varrowmede.Ui;
 using Varrowmede.Ui.Widgets;
 using Varrowmede.Util;
@@ -22,7 +21,7 @@ public sealed class MainEquipmentRefineDialog(GameItem item, bool isFirst) : KGa
 
     public override ResBar ResBarMask => ResBar.ResBarCoin;
 
-    private static UserData Player => KGameRuntime.Instance.UserData;
+    private static UserData Player => UserData.Current;
 
     protected override void OnCreate()
     {

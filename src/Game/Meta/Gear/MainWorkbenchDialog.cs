@@ -3,7 +3,6 @@ using Varrowmede.Engine;
 using Varrowmede.Engine.Ui;
 using Varrowmede.Meta.Items;
 using Varrowmede.Player;
-using Varrowmede.Runtime;
 using Varrowmede.Ui;
 using Varrowmede.Util;
 
@@ -27,7 +26,7 @@ public sealed class MainWorkbenchDialog(BagAdapter.Mode mode = BagAdapter.Mode.U
 
     public override ResBar ResBarMask => ResBar.ResBarGem | ResBar.ResBarCoin;
 
-    private static UserData Player => KGameRuntime.Instance.UserData;
+    private static UserData Player => UserData.Current;
 
     /// <summary>The qualities whose switches are on.</summary>
     private List<int> SelectedQualities =>

@@ -1,6 +1,6 @@
 using Varrowmede.Data;
 using Varrowmede.Engine.Ui;
-using Varrowmede.Runtime;
+using Varrowmede.Player;
 using Varrowmede.Ui;
 using Varrowmede.Util;
 
@@ -14,7 +14,7 @@ public sealed class TalentList : PartBase
 
     protected override void Refresh()
     {
-        if (KTableManager.GetHeroByID(KGameRuntime.Instance.UserData.HeroId) is not { } hero)
+        if (KTableManager.GetHeroByID(UserData.Current.HeroId) is not { } hero)
             return;
 
         GameUtils.CreateWithTemplate(

@@ -1,6 +1,6 @@
 using Varrowmede.Engine;
 using Varrowmede.Engine.Ui;
-using Varrowmede.Runtime;
+using Varrowmede.Player;
 using Varrowmede.Runtime.Events;
 
 namespace Varrowmede.Meta.Items;
@@ -12,7 +12,7 @@ public sealed class PowerTips : View
     /// <summary>Does something to the hero's equipment, and lets everybody know how his power has changed.</summary>
     public static T Tell<T>(Component teller, Func<T> work, bool isWorn = false)
     {
-        var player = KGameRuntime.Instance.UserData;
+        var player = UserData.Current;
         var before = player.GetPlayerPower();
         var result = work();
         if (player.GetPlayerPower() != before)

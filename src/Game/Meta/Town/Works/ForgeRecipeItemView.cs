@@ -2,8 +2,8 @@ using Varrowmede.Data;
 using Varrowmede.Data.Meta;
 using Varrowmede.Engine;
 using Varrowmede.Engine.Ui;
+using Varrowmede.Meta.Items;
 using Varrowmede.Player;
-using Varrowmede.Protocol;
 using Varrowmede.Runtime;
 using Varrowmede.Ui;
 using Varrowmede.Util;
@@ -82,7 +82,7 @@ public sealed class ForgeRecipeItemView : View
 
     private void ShowIdle(int forge, int level, KTableRecipe.Entry recipe, ProduceInfo order)
     {
-        GameUtils.CreateWithTemplate(recipe.Costs, costTemplate, costs, (cost, cell, _) => cell.Show(cost));
+        CostView.ShowAll(recipe.Costs, costTemplate, costs);
         txtTimeCost.Value = DateUtils.FormatRoundDuration(recipe.AjustCostTimeByBuilding(level));
 
         // a currency that is missing can be had for gems, so only a missing material stands in the way
@@ -107,27 +107,5 @@ public sealed class ForgeRecipeItemView : View
     {
         txtDesc.Value = GameUtils.Localization("TID_UI_FORGE_FINISHED");
         GameUtils.SetListener(collectBtn, () => ForgeWork.CollectForge(forge));
-    }
-}
-
-/// <summary>A thing that something costs. Of what is no currency it also tells how many the player has.</summary>
-public sealed class CostView : View
-{
-    public required Image icon;
-    public required Text count;
-
-    public void Show(GameItem cost)
-    {
-        var row = KTableManager.GetItemByID(cost.ItemId);
-        var player = UserData.Current;
-        icon.Address = row?.Type == ItemType.FRAGMENT ? row.IconSmall : row?.Icon ?? "";
-        if (Currency.CurrencyIdToName.ContainsKey(cost.ItemId))
-            count.Value = Coloured(cost.Count);
-        else
-            count.Value = $"{Coloured(player.GetItemCountByItemId(cost.ItemId))}/{cost.Count}";
-
-        string Coloured(int number) => player.IsCostEnough(cost)
-            ? GameUtils.ToLocalizedString(number, "N0")
-            : GameUtils.Localization("TID_CODE_RED_TEXT", GameUtils.ToLocalizedString(number, "N0"));
     }
 }

@@ -2,6 +2,7 @@ using Varrowmede.Data;
 using Varrowmede.Data.Meta;
 using Varrowmede.Engine;
 using Varrowmede.Engine.Ui;
+using Varrowmede.Meta.Items;
 using Varrowmede.Player;
 using Varrowmede.Runtime;
 using Varrowmede.Ui;
@@ -38,7 +39,7 @@ public sealed class ForgeStartProduceDialog(int forge, KTableRecipe.Entry recipe
         var order = Player.GetProduceInfo(forge);
         var isOpen = KTableManager.GetBuildingForgeByID(level)?.AvailableQuality() >= recipe.Quality;
         var isBusy = order.State != ProducerState.Idle;
-        GameUtils.CreateWithTemplate(recipe.Costs, view.costTemplate, view.costs, (cost, cell, _) => cell.Show(cost));
+        CostView.ShowAll(recipe.Costs, view.costTemplate, view.costs);
         view.txtTimeCost.Value = isOpen
             ? GameUtils.Localization("TID_CODE_FORGE_TIME", DateUtils.FormatRoundDuration(recipe.AjustCostTimeByBuilding(level)))
             : GameUtils.Localization("TID_CODE_UNLOCK_BUILDING_LEVEL", KTableManager.GetBuildingForge().GetUnlockLevelOfRecipe(recipe.Id));
