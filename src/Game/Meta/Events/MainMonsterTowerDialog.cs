@@ -32,7 +32,7 @@ public sealed class MainMonsterTowerDialog(KTableEvent.Entry entry) : KGameDialo
     {
         base.OnCreate();
         GameUtils.AddListener(view.challengeButton.button, () => EventFight.Begin(entry, useTicket: false));
-        GameUtils.AddListener(view.helpButton, () => KCommonMessageDialog.Tell("TID_UI_TOWER_HELP"));
+        GameUtils.AddListener(view.helpButton, () => new MainMonsterTowerHelpDialog(isAllClear: view.allClear.ActiveSelf).Open());
         if (Player.CheckEventState(entry.Id) is { } record && Floors.ElementAtOrDefault(record.ProgressId - 1) is { } floor)
             KTableManager.GetDropList().RollDrop(floor.RewardDropId, rewards);
     }
@@ -93,5 +93,26 @@ public sealed class MainMonsterTowerView : DialogViewBase
     public required Node itemParent;
     public required BagItemIcon itemTemplate;
     public required ComplexButtonBinder challengeButton;
+    public required Node allClear;
+}
+
+/// <summary>How the tower works, or what is left to do for those who stand on its roof.</summary>
+public sealed class MainMonsterTowerHelpDialog(bool isAllClear) : KGameDialogBase<MainMonsterTowerHelpView>
+{
+    public override ResBar ResBarMask => ResBar.ResNone;
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        view.commonRewardsNode.SetActive(!isAllClear);
+        view.allClear.SetActive(isAllClear);
+    }
+}
+
+[Layout("Main_Monster_Tower_Help_Dialog")]
+public sealed class MainMonsterTowerHelpView : DialogViewBase
+{
+    public required Button btnClose;
+    public required Node commonRewardsNode;
     public required Node allClear;
 }
