@@ -18,15 +18,24 @@ public sealed class Follow : Component
     /// <summary>Places the node now instead of at the end of the tick.</summary>
     public void Place()
     {
-        if (Target is not { IsAlive: true } || Target.FindUp<Stage>() is not { } stage)
+        if (Target is not { IsAlive: true } || PlaceOf(Target, Offset) is not { } place)
             return;
 
-        var display = Host.Display.Size;
-        var canvasPerUnit = display.X * stage.Camera.Zoom / stage.Camera.Width;
-        var place = display / 2 + stage.Camera.ToView(Target.WorldPosition + Offset) * canvasPerUnit;
         if (StaysInside)
-            place.X = Math.Clamp(place.X, Node.Rect!.Size.X / 2, display.X - (Node.Rect.Size.X / 2));
+            place.X = Math.Clamp(place.X, Node.Rect!.Size.X / 2, Host.Display.Size.X - (Node.Rect.Size.X / 2));
         Node.WorldPosition = new Vector3(place, 0);
+    }
+
+    /// <summary>Where on the canvas something in a stage is seen; null where there is no stage.</summary>
+    /// <param name="offset">From the target to the point that is meant, in units of the stage.</param>
+    public static Vector2? PlaceOf(Node target, Vector3 offset)
+    {
+        if (target.FindUp<Stage>() is not { } stage)
+            return null;
+
+        var display = target.Host.Display.Size;
+        var canvasPerUnit = display.X * stage.Camera.Zoom / stage.Camera.Width;
+        return display / 2 + stage.Camera.ToView(target.WorldPosition + offset) * canvasPerUnit;
     }
 
     protected override void OnLateUpdate() => Place();

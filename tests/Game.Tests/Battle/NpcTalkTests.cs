@@ -69,6 +69,23 @@ public sealed class NpcTalkTests : IDisposable
     }
 
     [Fact]
+    public void Goods_are_chosen_and_bought_by_keys()
+    {
+        Run.CollectDrops(new GameItem(Currency.COIN_BATTLE, 1000));
+        Meet(Moss);
+        foreach (var key in (Key[])[Key.Digit2, Key.E, Key.Digit1])
+        {
+            game.Host.Input.Press(key);
+            game.Tick(0.1);
+            game.Host.Input.Release(key);
+            game.Tick(0.1);
+        }
+
+        Assert.Equal([false, true, false, false], Goods.Select(good => good.EndsWith(" sold", StringComparison.Ordinal)));
+        Assert.True(Talk!.FindAll<GoodsSlot>()[0].selection.ActiveSelf);
+    }
+
+    [Fact]
     public void Prices_follow_the_discount_and_nobody_buys_without_coins()
     {
         new CfgBusinessmanDiscount { Discount = 0.75f }.Build(scene.Player!);

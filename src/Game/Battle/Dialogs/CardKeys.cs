@@ -5,20 +5,27 @@ using Varrowmede.Ui;
 
 namespace Varrowmede.Battle.Dialogs;
 
-/// <summary>Lets the keys 1, 2, 3 choose wherever cards are offered, and E confirm as Enter does.</summary>
+/// <summary>Lets the keys 1 to 8 choose wherever cards are offered, and E confirm as Enter does.</summary>
 public sealed class CardKeys : Component
 {
-    private static readonly Key[] Numbers = [Key.Digit1, Key.Digit2, Key.Digit3];
+    private const string Cap = "keycap";
+
+    private static readonly Key[] Numbers = [.. Enumerable.Range(0, 8).Select(i => Key.Digit1 + i)];
 
     private IReadOnlyList<Button> cards = [];
 
-    /// <summary>Gives each card its key, and shows it there.</summary>
+    /// <summary>Gives each card its key, and shows it there. Cards that are laid out anew may get theirs again.</summary>
     public static void Give(Node owner, IEnumerable<Button> offered)
     {
         var keys = owner.GetOrAdd<CardKeys>();
         keys.cards = [.. offered.Take(Numbers.Length)];
         for (var i = 0; i < keys.cards.Count; i++)
-            Layouts.Build("layouts/battle/keycap", keys.cards[i].Node).Find<Text>()!.Value = $"{i + 1}";
+        {
+            var card = keys.cards[i].Node;
+            var cap = card.Children.FirstOrDefault(child => child.Name == Cap) ?? Layouts.Build("layouts/battle/keycap", card);
+            cap.Name = Cap;
+            cap.Find<Text>()!.Value = $"{i + 1}";
+        }
     }
 
     protected override void OnUpdate()

@@ -24,12 +24,15 @@ public sealed class NpcTalkContentBtnAndIcon : NpcTalkContent
     /// <summary>A gift can't be overlooked.</summary>
     public override bool CanLeave => !template.Node.ActiveSelf;
 
+    public override Button? ConfirmButton => mask;
+
     protected override void OnShow()
     {
         List<Offer> found = Npc.ContentType == NPCDialogContentType.SELECT_EQUIPMENT
             ? Weapons(Npc.GetOptionParams(1)[0])
             : [.. Enumerable.Range(1, KTableNpc.Entry.GetOptionCount).Select(OfferOf).OfType<Offer>()];
         GameUtils.CreateWithTemplate(found, template, offers, (offer, card, _) => Fill(card, offer));
+        CardKeys.Give(Node, offers.FindAll<OfferCard>().Select(card => card.btn));
         mask.Node.SetActive(found.Count == 1);
         if (found is [var only])
             GameUtils.AddListener(mask, () => Accept(only));

@@ -1,4 +1,5 @@
 using Varrowmede.Ability.Passives;
+using Varrowmede.Battle.Dialogs;
 using Varrowmede.Battle.Scene;
 using Varrowmede.Data;
 using Varrowmede.Data.Battle;
@@ -24,6 +25,8 @@ public sealed class NpcTalkContentBusinessman : NpcTalkContent
     public required PriceButton btnConfirm;
 
     private Good? selected;
+
+    public override Button? ConfirmButton => btnConfirm.button;
 
     private BattleSceneRL Scene => (BattleSceneRL)Battle;
 
@@ -97,6 +100,7 @@ public sealed class NpcTalkContentBusinessman : NpcTalkContent
         nodeBtns.SetActive(false);
         var shelf = Room.SavedValues.Select((saved, index) => GoodOf(saved.ItemId, index + 1)).OfType<Good>();
         GameUtils.CreateWithTemplate(shelf, template, goods, (good, slot, _) => Fill(slot, good));
+        CardKeys.Give(Node, goods.FindAll<GoodsSlot>().Select(slot => slot.Button));
     }
 
     private void Fill(GoodsSlot slot, Good good)

@@ -1,3 +1,4 @@
+using Varrowmede.Battle.Dialogs;
 using Varrowmede.Battle.Scene;
 using Varrowmede.Data;
 using Varrowmede.Engine;
@@ -26,6 +27,8 @@ public sealed class NpcTalkContentGambler : NpcTalkContent
     public required PriceButton btnConfirm;
 
     private int gamblerSelectIndex;
+
+    public override Button? ConfirmButton => btnConfirm.button;
 
     private static int Price => KTableUtil.GameConfigRl.WishPrice;
 
@@ -65,6 +68,7 @@ public sealed class NpcTalkContentGambler : NpcTalkContent
             card.Show(new GameItem(saved.ItemId, saved.Count), isOpen: Room.IsIndexItemBuyed(index));
             GameUtils.SetListener(card.Button, () => Select(card, index));
         });
+        CardKeys.Give(Node, cards.FindAll<GamblerCard>().Select(card => card.Button));
     }
 
     private void Select(GamblerCard card, int index)

@@ -1,4 +1,5 @@
 using Varrowmede.Ability.Effects;
+using Varrowmede.Battle.Dialogs;
 using Varrowmede.Battle.Scene;
 using Varrowmede.Battle.Screen;
 using Varrowmede.Battle.Stats;
@@ -33,6 +34,8 @@ public sealed class NpcTalkContentSkillExchange : NpcTalkContent
     /// <summary>Its own buttons lead out.</summary>
     public override bool CanLeave => false;
 
+    public override Button? ConfirmButton => confirmBtn;
+
     protected override void OnShow()
     {
         if (PriceOf(Npc.GetOption(1), Npc.GetOptionParams(1)) is not { } wanted)
@@ -54,6 +57,7 @@ public sealed class NpcTalkContentSkillExchange : NpcTalkContent
             Dialog.AddSkillButton(btnsSkill[i].ClickButton, skill, () => Choose(skill));
         }
 
+        CardKeys.Give(Node, btnsSkill.Select(card => card.ClickButton));
         GameUtils.AddListener(btnCancel, Refuse);
         GameUtils.AddListener(backBtn, StepBack);
         StepBack();

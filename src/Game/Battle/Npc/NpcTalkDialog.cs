@@ -18,6 +18,8 @@ namespace Varrowmede.Battle.Npc;
 public sealed class NpcTalkDialog(INPCDialogContentDataSource npc, BattleScene scene, Action? finished)
     : KGameDialogBase<NpcTalkView>
 {
+    private NpcTalkContent? panel;
+
     public INPCDialogContentDataSource Npc { get; private set; } = npc;
 
     public BattleScene battle => scene;
@@ -54,6 +56,12 @@ public sealed class NpcTalkDialog(INPCDialogContentDataSource npc, BattleScene s
     /// <summary>Only his own buttons end a talk.</summary>
     public override void OnBackKey() { }
 
+    public override void OnConfirmKey()
+    {
+        if (panel?.ConfirmButton is { CanInteract: true } button)
+            button.Click();
+    }
+
     public override void OnDisappearFinished() => finished?.Invoke();
 
     public override void OnPush()
@@ -65,7 +73,7 @@ public sealed class NpcTalkDialog(INPCDialogContentDataSource npc, BattleScene s
         view.imgNpc.Address = Npc.Picture;
         KAudio.Instance.PlaySound(KTableManager.GetNpcByID(Npc.Id)?.Sound ?? "");
 
-        var panel = BuildPanel();
+        panel = BuildPanel();
         view.title.SetActive(panel is not { TellsName: true });
         Move(view.imgNpc.Rect, panel?.speaker);
         Move(view.speech, panel?.words);

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Varrowmede.Battle.Drops;
 using Varrowmede.Battle.Entity;
 using Varrowmede.Battle.Events;
@@ -5,6 +6,7 @@ using Varrowmede.Battle.Scene;
 using Varrowmede.Data;
 using Varrowmede.Data.Meta;
 using Varrowmede.Engine;
+using Varrowmede.Engine.Ui;
 using Varrowmede.Protocol;
 
 namespace Varrowmede.Battle.Screen;
@@ -14,6 +16,9 @@ public sealed partial class GameDialogRL
 {
     /// <summary>How far from the hero a weapon may land that he has no pocket for.</summary>
     private const float DropRange = 3;
+
+    private const float PaleWeapons = 0.35f;
+    private const float SecondsToPale = 0.3f;
 
     private static readonly Colour Empty = new(0xFF, 0x8A, 0x96);
 
@@ -160,6 +165,17 @@ public sealed partial class GameDialogRL
         view.nextWeapon.Show(weapons.Count > 1 ? RowOf(weapons[0]) : null);
         view.emptySlot.Enabled = weapons.Count == 1;
         view.weaponId.Value = $"{weapons[^1].BagId}";
+    }
+
+    /// <summary>The weapons pale while a monster is behind them.</summary>
+    private void ShowWhoIsBehindWeapons()
+    {
+        var weapons = view.exchangeWeaponNode;
+        var hidesSomebody = Scene?.Monsters.Any(monster =>
+            Follow.PlaceOf(monster.Node, new Vector3(0, monster.GetIdleHeadHeight() / 2, 0)) is { } place
+            && weapons.Rect!.Contains(place)) == true;
+        var group = weapons.GetOrAdd<Group>();
+        group.Alpha = Math.Clamp(group.Alpha + ((hidesSomebody ? -1 : 1) * Clock.Step / SecondsToPale), PaleWeapons, 1);
     }
 
     private void CoolDownWeapons()

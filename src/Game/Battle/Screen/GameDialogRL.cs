@@ -119,6 +119,7 @@ public sealed partial class GameDialogRL : GameDialog, IBattleScreen
         view.talentCdIcon.Fill = (Scene?.Player?.Soul as SoulPlayer)?.TalentCooldown ?? 0;
         view.skills.Show(data.AddedRawSkills);
         CoolDownWeapons();
+        ShowWhoIsBehindWeapons();
         UpdateBattleMap();
         if (!IsOnTop)
             return;

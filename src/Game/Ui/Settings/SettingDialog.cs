@@ -62,10 +62,10 @@ public sealed class SettingDialog : KGameDialogBase<SettingView>
         view.notif.toggle.Show(KGameSettings.Instance.NotificationEnabled);
     }
 
-    /// <summary>What this installation has no address for stays grey.</summary>
+    /// <summary>What would lead nowhere is not shown: there is one language, or this installation lacks the address.</summary>
     private void InitWays()
     {
-        Bind(view.OnLang, true, () => new LangDialog().Open());
+        Bind(view.OnLang, KTableManager.GetLang().Entries.Count > 1, () => new LangDialog().Open());
         Bind(view.OnShare, true, Share.Normal);
         Bind(view.OnPolicy, Installation.PrivacyPolicyUrl != "", () => Links.Open(Installation.PrivacyPolicyUrl));
         Bind(view.OnSN, Installation.SocialPages.Any(page => page != ""), () => new CommunityDialog().Open());
@@ -73,7 +73,7 @@ public sealed class SettingDialog : KGameDialogBase<SettingView>
 
         static void Bind(Button button, bool isThere, Action handler)
         {
-            button.Interactable = isThere;
+            button.Node.SetActive(isThere);
             GameUtils.AddListener(button, handler);
         }
     }
