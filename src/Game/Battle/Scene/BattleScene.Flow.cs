@@ -205,7 +205,9 @@ public abstract partial class BattleScene
     private IEnumerator ReadyToNextLevel()
     {
         OnReadyToNextLevel();
-        Phase = BattlePhase.OPEN;
+        // the last level ends the battle, and an end counts once
+        if (Phase != BattlePhase.FINISHED)
+            Phase = BattlePhase.OPEN;
         yield break;
     }
 

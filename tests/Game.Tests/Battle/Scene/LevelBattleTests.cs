@@ -91,6 +91,23 @@ public sealed class LevelBattleTests : IDisposable
     }
 
     [Fact]
+    public void A_won_floor_ends_once()
+    {
+        Start(GameMode.Tower);
+        PassGate();
+        var ends = 0;
+        game.Host.Service<KEventManager>().Listen<BattleEvents.BeforeBattleExit>(_ => ends++, game.Host.Root);
+        game.TickUntil(() =>
+        {
+            scene.KillAll(Camp.MONSTER, monster => monster.BattleObjectState == BattleObject.State.NORMAL);
+            return ends > 0;
+        });
+        game.Tick(seconds: 1);
+        scene.FinishBattle(succ: false);
+        Assert.Equal(1, ends);
+    }
+
+    [Fact]
     public void Enter_in_the_first_moment_of_a_result_leads_home()
     {
         Start(GameMode.Tower);
