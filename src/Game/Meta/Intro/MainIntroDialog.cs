@@ -193,8 +193,8 @@ public sealed class MainIntroDialog(DoTalk config) : KGameDialogBase<IntroView>,
     /// <summary>Lays the dark over all cells between the edges of the lights that no light falls on.</summary>
     private void LayOut()
     {
-        var size = Host.Display.Size;
-        float[] xs = [0, size.X, .. rects.SelectMany(rect => new[] { rect.Left, rect.Right })];
+        var (size, side) = (Host.Display.Size, Host.Display.Side);
+        float[] xs = [-side, size.X + side, .. rects.SelectMany(rect => new[] { rect.Left, rect.Right })];
         float[] ys = [0, size.Y, .. rects.SelectMany(rect => new[] { rect.Top, rect.Bottom })];
         Array.Sort(xs);
         Array.Sort(ys);
@@ -212,11 +212,12 @@ public sealed class MainIntroDialog(DoTalk config) : KGameDialogBase<IntroView>,
         GameUtils.CreateWithTemplate(rects, view.edgeTemplate, view.edgeTemplate.Node.Parent!, (rect, edge, _) => Cover(edge, rect));
     }
 
-    private static void Cover(Image piece, RectangleF area)
+    /// <summary>The pieces hold on to a corner of the window, which may be wider than the picture.</summary>
+    private void Cover(Image piece, RectangleF area)
     {
         var rect = piece.Rect;
         rect.AnchorMin = rect.AnchorMax = rect.Pivot = Vector2.Zero;
-        (rect.AnchoredPosition, rect.SizeDelta) = (new Vector2(area.X, area.Y), new Vector2(area.Width, area.Height));
+        (rect.AnchoredPosition, rect.SizeDelta) = (new Vector2(area.X + Host.Display.Side, area.Y), new Vector2(area.Width, area.Height));
     }
 }
 
