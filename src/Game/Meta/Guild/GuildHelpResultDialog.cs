@@ -33,6 +33,7 @@ public sealed class GuildHelpResultDialog : KGameDialogBase<GuildHelpResultView>
         base.OnCreate();
         GetEventComp().Listen<GameEvents.OnHelpResultLoaded>(OnLoaded);
         GameUtils.AddListener(view.btnClaimAll, ClaimAll);
+        GameUtils.AddListener(view.btnClaimAllGray, ClaimAll);
         Loading = true;
         GetEventComp().Send(new GameEvents.LoadHelpResult());
     }
@@ -41,6 +42,8 @@ public sealed class GuildHelpResultDialog : KGameDialogBase<GuildHelpResultView>
     {
         List<GuildMemberInfoSimpleClient> helpers = [.. UserData.Current.Guild.GetGuildHelpInfos(), .. allIds];
         view.emptyMark.SetActive(helpers.Count == 0 && !Loading);
+        view.btnClaimAll.Node.SetActive(allIds.Count > 0);
+        view.btnClaimAllGray.Node.SetActive(allIds.Count == 0);
         GameUtils.CreateWithTemplate(helpers, view.template, view.parent, (helper, row, _) =>
         {
             row.Show(helper, isClaimed: !allIds.Contains(helper));
@@ -99,6 +102,9 @@ public sealed class GuildHelpResultView : DialogViewBase
     public required Node parent;
     public required Node emptyMark;
     public required Button btnClaimAll;
+
+    /// <summary>Stands in its place when there is nothing to collect.</summary>
+    public required Button btnClaimAllGray;
     public required Button btnClose;
     public required Node loading;
 }
