@@ -56,7 +56,11 @@ public sealed record IntroTargetObject(Node Node, bool IsTarget)
 
     private static bool IsOnScreen(Rect rect)
     {
-        var (centre, screen) = (rect.GetCentre(), rect.Host.Display.Size);
-        return centre.X > 0 && centre.Y > 0 && centre.X < screen.X && centre.Y < screen.Y;
+        var (centre, display) = (rect.GetCentre(), rect.Host.Display);
+        var side = Spreads(rect.Node) ? display.Side : 0;
+        return centre.X > -side && centre.Y > 0 && centre.X < display.Size.X + side && centre.Y < display.Size.Y;
     }
+
+    /// <summary>Whether it is also seen beside the picture, in a wide window.</summary>
+    private static bool Spreads(Node? node) => node != null && (node.Rect is { Spreads: true } || Spreads(node.Parent));
 }
