@@ -14,6 +14,7 @@ internal sealed class ContentPack(string label, string hash, long size, string f
     private static readonly TimeSpan Patience = TimeSpan.FromSeconds(10);
 
     private readonly string part = $"{folder}.part";
+    private CancellationTokenSource pause = new();
     private long received;
 
     public string Label => label;
@@ -24,9 +25,17 @@ internal sealed class ContentPack(string label, string hash, long size, string f
 
     public OtaState State { get; set; } = OtaState.PENDING;
 
+    public bool IsPaused => pause.IsCancellationRequested;
+
     public bool IsThere => Directory.Exists(folder);
 
     public float Progress => size > 0 ? Math.Clamp((float)Interlocked.Read(ref received) / size, 0, 1) : 0;
+
+    /// <summary>Ends the present fetching; the next goes on from there.</summary>
+    public void Pause() => pause.Cancel();
+
+    /// <summary>Call before each <see cref="Fetch"/>.</summary>
+    public void GoOn() => pause = new CancellationTokenSource();
 
     /// <summary>Fetches what is missing, on any thread. Answers what went wrong, or null.</summary>
     public async Task<string?> Fetch(HttpClient client, string url)
@@ -66,7 +75,8 @@ internal sealed class ContentPack(string label, string hash, long size, string f
         if (received == size)
             return;
 
-        using var silence = new CancellationTokenSource(Patience);
+        using var silence = CancellationTokenSource.CreateLinkedTokenSource(pause.Token);
+        silence.CancelAfter(Patience);
         using var request = new HttpRequestMessage(HttpMethod.Get, url);
         request.Headers.Range = new RangeHeaderValue(received, null);
         using var response = await client.SendAsync(request, HttpCompletionOption.ResponseHeadersRead, silence.Token);

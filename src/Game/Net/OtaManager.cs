@@ -82,6 +82,13 @@ public sealed class OtaManager
         KGameRuntime.Instance.GetEventComp().Listen<UserDataEvents.OnToNextChapter>(UpdateQueue);
     }
 
+    /// <summary>Fetches nothing more until somebody asks for a chapter.</summary>
+    public void Pause()
+    {
+        queue.Clear();
+        downloading?.Pause();
+    }
+
     public OtaInfo QueryOtaStateByChapterId(int chapterId) => Query(chapterId);
 
     /// <summary>Several together: whatever is on its way counts most, and what failed least of what is missing.</summary>
@@ -163,6 +170,7 @@ public sealed class OtaManager
         var pack = downloading = packs[queue[0]];
         queue.RemoveAt(0);
         pack.State = OtaState.DOWNING;
+        pack.GoOn();
         host.Log.Info("ota", $"ota start download {pack.Label}");
         var client = host.Service<Connection>().Client;
         var url = $"{Server}/{pack.Label}.zip";
@@ -175,6 +183,10 @@ public sealed class OtaManager
         {
             Open(pack);
             Download();
+        }
+        else if (pack.IsPaused)
+        {
+            pack.State = OtaState.PENDING;
         }
         else
         {

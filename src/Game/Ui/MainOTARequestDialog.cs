@@ -8,6 +8,7 @@ namespace Varrowmede.Ui;
 public sealed class MainOTARequestDialog(IReadOnlyList<int> chapterIds, Action? onCompleted) : KGameDialogBase<MainOTARequestView>
 {
     private bool hasMoveToFront;
+    private bool isOnWay;
 
     protected override float RefreshInterval => 0.1f;
 
@@ -28,9 +29,11 @@ public sealed class MainOTARequestDialog(IReadOnlyList<int> chapterIds, Action? 
         GameUtils.AddListener(view.btnCancel, OnClose);
         GameUtils.AddListener(view.btnOk, () =>
         {
-            foreach (var chapter in chapterIds)
-                OtaManager.Instance.MoveToFront(chapter);
-            hasMoveToFront = true;
+            hasMoveToFront = !isOnWay;
+            if (isOnWay)
+                OtaManager.Instance.Pause();
+            else
+                chapterIds.ToList().ForEach(OtaManager.Instance.MoveToFront);
             Redraw();
         });
     }
@@ -38,9 +41,9 @@ public sealed class MainOTARequestDialog(IReadOnlyList<int> chapterIds, Action? 
     protected override void Refresh()
     {
         var (state, progress, size) = OtaManager.Instance.QueryOtaStateByChapterIds(chapterIds);
-        var isOnWay = state == OtaState.DOWNING || (state == OtaState.PENDING && hasMoveToFront);
-        view.btnOk.Node.SetActive(!isOnWay);
-        view.btnOk.Label!.Value = GameUtils.Localization(state == OtaState.FAILED ? "TID_UI_OTA_REQUEST_RETRY" : "TID_UI_CONFIRM");
+        isOnWay = state == OtaState.DOWNING || (state == OtaState.PENDING && hasMoveToFront);
+        view.btnOk.Label!.Value = GameUtils.Localization(
+            isOnWay ? "TID_UI_OTA_PAUSE" : state == OtaState.FAILED ? "TID_UI_OTA_REQUEST_RETRY" : "TID_UI_CONFIRM");
         view.slrProgress.Node.SetActive(isOnWay);
         view.slrProgress.Value = progress;
         view.txtProgress.Value = $"{size * progress:F2}/{size:F2} MB";

@@ -89,6 +89,20 @@ public sealed class OtaTests : IDisposable
     }
 
     [Fact]
+    public void A_paused_chapter_goes_on_when_somebody_asks_for_it()
+    {
+        using var game = Start(Trouble.Lost);
+        line.Hole = ($"/varrowmede/assets/c{Chapter}.zip", Trouble.Slow);
+        OtaManager.Instance.MoveToFront(Chapter);
+        OtaManager.Instance.Pause();
+        game.Tick(0.1);
+        Assert.Equal(OtaState.PENDING, State);
+
+        OtaManager.Instance.MoveToFront(Chapter);
+        game.TickUntil(() => State == OtaState.OK);
+    }
+
+    [Fact]
     public void Whoever_needs_a_pack_holds_it_open()
     {
         using var game = Start(Trouble.Lost);
