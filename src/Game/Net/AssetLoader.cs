@@ -50,7 +50,7 @@ public sealed class AssetLoader : Singleton<AssetLoader>
     private async void Start(AssetRequest request)
     {
         isDownloading = true;
-        var pack = new ContentPack(request.Name, request.Hash, request.Size, OtaManager.FolderOf(request.Hash));
+        var pack = new ContentPack(request.Name, request.Hash, request.Size, OtaManager.FolderOf(request.Name, request.Hash));
         var client = Host.Service<Connection>().Client;
         var isThere = pack.IsThere
             || (Connection.IsSafe(request.Url) && await Host.Await(Task.Run(() => pack.Fetch(client, request.Url))) == null);

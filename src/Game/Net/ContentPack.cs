@@ -14,7 +14,6 @@ internal sealed class ContentPack(string label, string hash, long size, string f
     private static readonly TimeSpan Patience = TimeSpan.FromSeconds(10);
 
     private readonly string part = $"{folder}.part";
-    private CancellationTokenSource pause = new();
     private long received;
 
     public string Label => label;
@@ -25,25 +24,18 @@ internal sealed class ContentPack(string label, string hash, long size, string f
 
     public OtaState State { get; set; } = OtaState.PENDING;
 
-    public bool IsPaused => pause.IsCancellationRequested;
-
     public bool IsThere => Directory.Exists(folder);
 
     public float Progress => size > 0 ? Math.Clamp((float)Interlocked.Read(ref received) / size, 0, 1) : 0;
 
-    /// <summary>Ends the present fetching; the next goes on from there.</summary>
-    public void Pause() => pause.Cancel();
-
-    /// <summary>Call before each <see cref="Fetch"/>.</summary>
-    public void GoOn() => pause = new CancellationTokenSource();
-
     /// <summary>Fetches what is missing, on any thread. Answers what went wrong, or null.</summary>
-    public async Task<string?> Fetch(HttpClient client, string url)
+    /// <param name="pause">Ends it; the next time goes on from there.</param>
+    public async Task<string?> Fetch(HttpClient client, string url, CancellationToken pause = default)
     {
         try
         {
             Directory.CreateDirectory(Path.GetDirectoryName(folder)!);
-            await Receive(client, url);
+            await Receive(client, url, pause);
             if (!IsWhole())
             {
                 File.Delete(part);
@@ -68,14 +60,17 @@ internal sealed class ContentPack(string label, string hash, long size, string f
             old.Delete(recursive: true);
     }
 
-    private async Task Receive(HttpClient client, string url)
+    private async Task Receive(HttpClient client, string url, CancellationToken pause)
     {
-        await using var file = new FileStream(part, FileMode.Append);
-        received = file.Length;
+        // what is longer than the pack is no part of it
+        await using var file = new FileStream(part, FileMode.OpenOrCreate);
+        if (file.Length > size)
+            file.SetLength(0);
+        file.Position = received = file.Length;
         if (received == size)
             return;
 
-        using var silence = CancellationTokenSource.CreateLinkedTokenSource(pause.Token);
+        using var silence = CancellationTokenSource.CreateLinkedTokenSource(pause);
         silence.CancelAfter(Patience);
         using var request = new HttpRequestMessage(HttpMethod.Get, url);
         request.Headers.Range = new RangeHeaderValue(received, null);

@@ -42,6 +42,7 @@ public sealed class OtaManager
     private readonly Dictionary<int, ContentPack> packs = [];
     private readonly List<int> queue = [];
     private ContentPack? downloading;
+    private CancellationTokenSource pause = new();
 
     public OtaManager() => (Query, MoveToFront) = (QueryChapter, id =>
     {
@@ -73,7 +74,7 @@ public sealed class OtaManager
             if (!manifest.Hash.TryGetValue(label, out var hash))
                 host.Log.Warn("ota", $"Unknown label {label}");
             else
-                packs[chapter.Id] = new ContentPack(label, hash, manifest.Size.GetValueOrDefault(label), FolderOf($"{label}-{hash}"));
+                packs[chapter.Id] = new ContentPack(label, hash, manifest.Size.GetValueOrDefault(label), FolderOf(label, hash));
         }
 
         foreach (var pack in packs.Values.Where(pack => pack.IsThere))
@@ -86,7 +87,7 @@ public sealed class OtaManager
     public void Pause()
     {
         queue.Clear();
-        downloading?.Pause();
+        pause.Cancel();
     }
 
     public OtaInfo QueryOtaStateByChapterId(int chapterId) => Query(chapterId);
@@ -103,8 +104,8 @@ public sealed class OtaManager
             order.First(state => all.Exists(one => one.State == state)), all.Average(one => one.Progress), all.Sum(one => one.Size));
     }
 
-    internal static string FolderOf(string hash) =>
-        Path.Combine(Host.Current.Files.Folder ?? Path.GetTempPath(), "content", Path.GetFileName(hash));
+    internal static string FolderOf(string label, string hash) =>
+        Path.Combine(Host.Current.Files.Folder ?? Path.GetTempPath(), "content", Path.GetFileName($"{label}-{hash}"));
 
     /// <summary>A broken one must not keep anybody from playing what ships with the game.</summary>
     private AssetManifest ReadManifest()
@@ -170,12 +171,12 @@ public sealed class OtaManager
         var pack = downloading = packs[queue[0]];
         queue.RemoveAt(0);
         pack.State = OtaState.DOWNING;
-        pack.GoOn();
+        var paused = (pause = new CancellationTokenSource()).Token;
         host.Log.Info("ota", $"ota start download {pack.Label}");
         var client = host.Service<Connection>().Client;
         var url = $"{Server}/{pack.Label}.zip";
         var failure = Connection.IsSafe(url)
-            ? await host.Await(Task.Run(() => pack.Fetch(client, url)))
+            ? await host.Await(Task.Run(() => pack.Fetch(client, url, paused)))
             : "No address, or one of another machine without https.";
         downloading = null;
         host.Log.Info("ota", $"ota {pack.Label} : {failure ?? "done"}");
@@ -184,7 +185,7 @@ public sealed class OtaManager
             Open(pack);
             Download();
         }
-        else if (pack.IsPaused)
+        else if (paused.IsCancellationRequested)
         {
             pack.State = OtaState.PENDING;
         }

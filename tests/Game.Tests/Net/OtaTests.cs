@@ -98,6 +98,8 @@ public sealed class OtaTests : IDisposable
         game.Tick(0.1);
         Assert.Equal(OtaState.PENDING, State);
 
+        // what a disk made longer than it was begins anew
+        File.WriteAllBytes(Directory.GetFiles(Path.Combine(home, "data", "content"), "*.part").Single(), [.. File.ReadAllBytes(Pack), 0]);
         OtaManager.Instance.MoveToFront(Chapter);
         game.TickUntil(() => State == OtaState.OK);
     }
