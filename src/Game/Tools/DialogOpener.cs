@@ -31,7 +31,7 @@ public static class DialogOpener
     private static readonly Dictionary<Dialog, Action> ways = new()
     {
         [Dialog.Main_Special_Building_Unlock_Dialog] = () => new SpecialBuildingUnlockDialog(
-            Host.Current.Service<UserData>().GetBuildingByType(BuildingType.BUILDING_BAR)[0].Id).Open(),
+            UserData.Current.GetBuildingByType(BuildingType.BUILDING_BAR)[0].Id).Open(),
         [Dialog.Common_Message_Text_Dialog] = () => KCommonMessageDialog.TwoBtnStandard(
             "TID_UI_CONFIRM", "TID_UI_QUIT_CONFIRM", canCloseByMask: true, canCloseByBackKey: true, (_, box) => box.CloseDialog(),
             overlay: false),

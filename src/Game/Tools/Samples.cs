@@ -5,7 +5,6 @@ using Varrowmede.Battle.Scene;
 using Varrowmede.Battle.Screen;
 using Varrowmede.Data;
 using Varrowmede.Data.Meta;
-using Varrowmede.Engine;
 using Varrowmede.Player;
 using Varrowmede.Protocol;
 using Varrowmede.Ui;
@@ -23,7 +22,7 @@ internal static class Samples
         [typeof(string)] = () => "",
         [typeof(int)] = () => 1,
         [typeof(KTableEvent.Entry)] = () => SomeEvent,
-        [typeof(UserData)] = () => Host.Current.Service<UserData>(),
+        [typeof(UserData)] = () => UserData.Current,
         [typeof(GameItem)] = () => new GameItem(SomeMaterial, 5),
         [typeof(LocalMail)] = () => new LocalMail
         {

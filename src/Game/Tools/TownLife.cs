@@ -141,7 +141,7 @@ public sealed class TownLife
         foreach (var kind in KTableManager.GetBuildingTypeOrder().Entries.Select(row => row.BuildingType))
         {
             var config = BuildingConfigHelper.GetConfig(kind, 1)!;
-            if (!Player.IsBuildingTypeFull(kind) && config.UpgradeCosts.TrueForAll(cost => Player.IsCostEnough(cost.ItemId, cost.Count)))
+            if (!Player.IsBuildingTypeFull(kind) && Player.IsCostEnough(config.UpgradeCosts))
                 offers.Add((PriceOf(config), () => Player.BuildingAdd(FreePlace(), kind, out _)));
         }
 

@@ -64,7 +64,7 @@ internal sealed class GuildHelp(Database database, ServerClock clock, GuildBook 
                 database.Execute($"""
                     INSERT INTO guild_requests VALUES ({line.GlobalSeqId}, {guildId}, {accountId}, {clock.Now}, {clock.Now})
                     """);
-                line.Extra = Describe(line.GlobalSeqId, accountId);
+                line.Extra = Describe(line.GlobalSeqId);
             });
     }
 
@@ -81,7 +81,7 @@ internal sealed class GuildHelp(Database database, ServerClock clock, GuildBook 
         DeniedException.Unless(isRested, ErrorCode.SupportCoolingTime);
         talk.Add(
             request.GuildId, accountId, GuildChatMsgType.ChatMsgSupport,
-            new GuildChatInfo { Extra = Describe(request.SupportId, accountId) });
+            new GuildChatInfo { Extra = Describe(request.SupportId) });
         return request.SupportId;
     }
 
@@ -113,7 +113,7 @@ internal sealed class GuildHelp(Database database, ServerClock clock, GuildBook 
         database.Execute($"INSERT INTO guild_awards (account, helper, made) VALUES ({status.UserId}, {accountId}, {clock.Now})");
 
         // the line belongs to who has asked
-        var progress = new GuildChatInfo { MsgSubType = HelpGiven, Extra = Describe(request.SupportId, status.UserId) };
+        var progress = new GuildChatInfo { MsgSubType = HelpGiven, Extra = Describe(request.SupportId) };
         progress.Extra.Fields["helper_user_id"] = Value.ForString(accountId);
         talk.Add(request.GuildId, status.UserId, GuildChatMsgType.ChatMsgSupport, progress);
         return new HelpSupportInfoReply { ErrCode = ErrorCode.Ok, SupportStatus = Find(request.SupportId, accountId) };
@@ -172,9 +172,9 @@ internal sealed class GuildHelp(Database database, ServerClock clock, GuildBook 
         return status;
     }
 
-    private Struct Describe(long id, string viewerId)
+    private Struct Describe(long id)
     {
-        var status = Find(id, viewerId)!;
+        var status = Find(id, viewerId: "")!;
         return new Struct
         {
             Fields =

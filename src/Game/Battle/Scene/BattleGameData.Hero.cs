@@ -69,11 +69,15 @@ public abstract partial class BattleGameData
         UpdateWeapon();
     }
 
+    /// <summary>The weapon that is in use now, as an item.</summary>
+    public KTableItem.Entry? WeaponItem { get; private set; }
+
     /// <summary>Takes the kind of weapon that is in use now.</summary>
     public void UpdateWeapon()
     {
         var item = GetEquipments()[EquipmentPos.WEAPON].ItemId;
         weapon = KTableUtil.GetWeaponByItemId(item) ?? throw new InvalidOperationException($"item {item} is no weapon.");
+        WeaponItem = KTableManager.GetItemByID(item);
     }
 
     public bool CanRevive() => Statistics.ReviveCount < KTableUtil.GameConfig.ReviveMax;

@@ -22,5 +22,9 @@ public sealed class BattleResHolder
         callback();
     }
 
-    public void Free() => addresses.ForEach(SyncAssetLoader.Free);
+    public void Free()
+    {
+        addresses.ForEach(SyncAssetLoader.Free);
+        addresses.Clear();
+    }
 }

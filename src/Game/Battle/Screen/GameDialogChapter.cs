@@ -3,9 +3,7 @@ using Varrowmede.Battle.Events;
 using Varrowmede.Battle.Npc;
 using Varrowmede.Battle.Scene;
 using Varrowmede.Battle.Scene.Modes;
-using Varrowmede.Data;
 using Varrowmede.Data.Battle;
-using Varrowmede.Data.Meta;
 using Varrowmede.Engine;
 using Varrowmede.Engine.Ui;
 using Varrowmede.Ui;
@@ -97,7 +95,7 @@ public sealed class GameDialogChapter : GameDialog, IBattleScreen
 
         // the waves are counted in its place
         view.stage.SetActive(!View.waveInfo.IsActive);
-        view.weapon.Show(KTableManager.GetItemByID(data.GetEquipments()[EquipmentPos.WEAPON].ItemId));
+        view.weapon.Show(data.WeaponItem);
     }
 }
 

@@ -1,4 +1,3 @@
-using Varrowmede.Data;
 using Varrowmede.Data.Meta;
 using Varrowmede.Engine;
 using Varrowmede.Engine.Ui;
@@ -36,10 +35,7 @@ public abstract class MainEventItemViewBase : View
         KLocalizeLabel.SetText(title, row.Tilte);
         KLocalizeLabel.SetText(desc, row.Desc);
         KLocalizeLabel.SetText(time, "TID_CODE_LEFT_TIME", DateUtils.FormatFixedDuration(record.RemainSeconds(UserData.ServerTs)));
-        GameUtils.CreateWithTemplate(
-            row.RewardItem.Select(id => KTableManager.GetItemByID(id)).OfType<KTableItem.Entry>(), rewardItem, rewardItemParent,
-            (item, icon, _) => icon.UpdateIcon(
-                ItemIconCom.ICON | ItemIconCom.BACK, item, new GameItem(item.Id, 1), ItemIconAction.SHOW_DETAIL));
+        BagItemIcon.ShowAll(row.RewardItem, rewardItem, rewardItemParent);
         ShowTries(record);
     }
 

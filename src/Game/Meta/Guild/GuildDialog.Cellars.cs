@@ -93,7 +93,7 @@ public sealed partial class GuildDialog
         var isOpen = Activity != null && Logic.guildFile != null;
         view.openTime.SetActive(currentTab == Tab.Activity && !isOpen && !IsLoading);
         cellars.Node.SetActive(currentTab == Tab.Activity && isOpen);
-        if (!isOpen)
+        if (!cellars.Node.ActiveSelf)
             return;
 
         var standings = GetStandings(guild);

@@ -97,9 +97,7 @@ public sealed class BagItemIcon : ItemIcon
         UpdateIcon(ItemIconCom.STANDARD_NO_FRAME, entry, item);
         UpdateBtnAsShowDetail(GameEvents.ShowItemDetail.Mode.EQUIP_WEARED, item);
 
-        var player = UserData.Current;
-        var price = KTableManager.GetEquipmentByID(entry.SubId)?.UpgradeCost(item.Lv + 1) ?? int.MaxValue;
-        var canRise = item.Lv < player.Equipment.GetEquipmentLevelUpgradeLimit() && player.GetCoin() >= price;
+        var canRise = UserData.Current.Equipment.EquipmentCanLevelUpgrade(item).Is(CostOperation.Result.OK);
         upgradableMark?.SetActive(canRise);
         if (canRise)
             Node.Get<ClipPlayer>()?.Play("item_content_upgrade");

@@ -20,6 +20,13 @@ public sealed class CostView : View
     public static void ShowAll(IEnumerable<GameItem> costs, CostView template, Node parent) => GameUtils.CreateWithTemplate(
         costs.Where(cost => cost.ItemId > 0 && cost.Count > 0), template, parent, (cost, view, _) => view.Show(cost));
 
+    /// <summary>A number, in red while the player has less than something costs.</summary>
+    public static string Coloured(GameItem cost, int number)
+    {
+        var text = GameUtils.ToLocalizedString(number, "N0");
+        return UserData.Current.IsCostEnough(cost) ? text : GameUtils.Localization("TID_CODE_RED_TEXT", text);
+    }
+
     public void Show(GameItem cost)
     {
         var row = KTableManager.GetItemByID(cost.ItemId);
@@ -27,11 +34,7 @@ public sealed class CostView : View
         icon.Address = row?.Type == ItemType.FRAGMENT ? row.IconSmall : row?.Icon ?? "";
         have?.Value = GameUtils.Localization("TID_UI_YOU_HAVE", GameUtils.ToLocalizedString(owned, "N0"));
         count.Value = have != null || Currency.CurrencyIdToName.ContainsKey(cost.ItemId)
-            ? Coloured(cost.Count)
-            : $"{Coloured(owned)}/{cost.Count}";
-
-        string Coloured(int number) => owned >= cost.Count
-            ? GameUtils.ToLocalizedString(number, "N0")
-            : GameUtils.Localization("TID_CODE_RED_TEXT", GameUtils.ToLocalizedString(number, "N0"));
+            ? Coloured(cost, cost.Count)
+            : $"{Coloured(cost, owned)}/{cost.Count}";
     }
 }

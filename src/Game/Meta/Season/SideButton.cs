@@ -27,7 +27,8 @@ public abstract class SideButton : PartBase
 
     protected override void Refresh()
     {
-        button.Node.SetActive(IsOpen);
-        hint.SetActive(IsOpen && HasHint);
+        var isOpen = IsOpen;
+        button.Node.SetActive(isOpen);
+        hint.SetActive(isOpen && HasHint);
     }
 }

@@ -65,7 +65,7 @@ public abstract class Building(int id)
 
     /// <summary>An upgrade could begin at once.</summary>
     public virtual bool CanLvUpNow => !Player.IsAddBuildingActionFull() && !IsUpgrading && !IsProducing
-        && NextLevelConfig is { } next && IsNextLevelUnlocked(out _) && next.UpgradeCosts.TrueForAll(cost => Player.IsCostEnough(cost.ItemId, cost.Count));
+        && NextLevelConfig is { } next && IsNextLevelUnlocked(out _) && Player.IsCostEnough(next.UpgradeCosts);
 
     protected static UserData Player => UserData.Current;
 

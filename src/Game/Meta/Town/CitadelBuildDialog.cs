@@ -2,6 +2,7 @@ using Varrowmede.Data;
 using Varrowmede.Data.Meta;
 using Varrowmede.Engine;
 using Varrowmede.Engine.Ui;
+using Varrowmede.Meta.Items;
 using Varrowmede.Player;
 using Varrowmede.Protocol;
 using Varrowmede.Runtime;
@@ -84,11 +85,9 @@ public sealed class CitadelBuildDialog(uint pos) : CitadelPlaceDialog<CitadelBui
 
     private static string PriceOf(IBuildingConfig config)
     {
-        if (config.UpgradeCosts is not [{ Count: > 0 } cost, ..])
-            return GameUtils.Localization("TID_CODE_INTRO_FREE");
-
-        var count = GameUtils.ToLocalizedString(cost.Count, "N0");
-        return Player.IsCostEnough(cost.ItemId, cost.Count) ? count : GameUtils.Localization("TID_CODE_RED_TEXT", count);
+        return config.UpgradeCosts is [{ Count: > 0 } cost, ..]
+            ? CostView.Coloured(cost, cost.Count)
+            : GameUtils.Localization("TID_CODE_INTRO_FREE");
     }
 
     private void Choose(BuildingType kind)

@@ -1,6 +1,7 @@
 using Varrowmede.Data;
 using Varrowmede.Engine;
 using Varrowmede.Engine.Ui;
+using Varrowmede.Meta.Items;
 using Varrowmede.Player;
 using Varrowmede.Protocol;
 using Varrowmede.Runtime;
@@ -54,8 +55,7 @@ public sealed class CitadelUpgradeDialog(int buildingId)
         GameUtils.CreateWithTemplate(gains, view.gain, view.gains, (figure, row, _) => row.Show(figure));
         var rows = costs.Count + (view.condition.Node.ActiveSelf ? 1 : 0);
         view.panel.Rect!.Size = view.panel.Rect.Size with { Y = EmptyHeight + (rows * RowHeight) };
-        view.upgradeBtnLockImageGo.SetActive(
-            !isReached || !costs.TrueForAll(cost => Player.IsCostEnough(cost.ItemId, cost.Count)));
+        view.upgradeBtnLockImageGo.SetActive(!isReached || !Player.IsCostEnough(costs));
     }
 
     private void ToUpgradeMain()
@@ -104,13 +104,11 @@ public sealed class NeedRow : View
 
     public void ShowCost(GameItem item, Action get)
     {
-        var isEnough = Player.IsCostEnough(item.ItemId, item.Count);
-        var count = GameUtils.ToLocalizedString(item.Count, "N0");
         icon.Address = KTableManager.GetItemByID(item.ItemId)!.Icon;
-        need.Value = isEnough ? count : GameUtils.Localization("TID_CODE_RED_TEXT", count);
+        need.Value = CostView.Coloured(item, item.Count);
         have.Value = GameUtils.Localization(
             "TID_UI_YOU_HAVE", GameUtils.ToLocalizedString(Player.GetItemCountByItemId(item.ItemId), "N0"));
-        Show(isEnough, get);
+        Show(Player.IsCostEnough(item), get);
     }
 
     private void Show(bool isThere, Action get)

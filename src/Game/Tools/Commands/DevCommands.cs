@@ -23,7 +23,7 @@ public static class DevCommands
     private const BindingFlags AnyMethod = BindingFlags.Instance | BindingFlags.Static
         | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
 
-    private static UserData Player => Host.Current.Service<UserData>();
+    private static UserData Player => UserData.Current;
 
     private static BattleScene? Battle => Samples.Battle;
 

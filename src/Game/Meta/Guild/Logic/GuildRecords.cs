@@ -1,6 +1,7 @@
 using System.Globalization;
 using Google.Protobuf.WellKnownTypes;
 using Varrowmede.Data;
+using Varrowmede.Data.Meta;
 using Varrowmede.Player;
 using Varrowmede.Protocol.Api;
 using Varrowmede.Runtime;
@@ -11,8 +12,6 @@ namespace Varrowmede.Meta.Guild.Logic;
 /// <summary>What the server says of guilds, members and chat lines, as players read it.</summary>
 public static class GuildRecords
 {
-    private const int BadgeType = 2;
-
     private static string PlayerId => UserData.Current.UserId;
 
     extension(GuildInfoSimple guild)
@@ -31,7 +30,7 @@ public static class GuildRecords
 
         /// <summary>The sprite of the guild's badge.</summary>
         public string GetBadge() =>
-            (KTableManager.GetHeadPortraitByID(guild.BadgeId) ?? KTableManager.GetHeadPortrait().GetEntryByType(BadgeType)[0])
+            (KTableManager.GetHeadPortraitByID(guild.BadgeId) ?? KTableManager.GetHeadPortrait().GetEntryByType(KTableHeadPortrait.GUILD)[0])
             .IconResource;
 
         public GuildMemberInfo? GetMyMemberInfo() => guild.MemberInfo.FirstOrDefault(member => member.UserId == PlayerId);

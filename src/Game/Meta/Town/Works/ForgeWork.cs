@@ -6,7 +6,6 @@ using Varrowmede.Player;
 using Varrowmede.Protocol;
 using Varrowmede.Runtime;
 using Varrowmede.Runtime.Events;
-using Varrowmede.Ui;
 using Varrowmede.Util;
 
 namespace Varrowmede.Meta.Town.Works;
@@ -66,9 +65,8 @@ public static class ForgeWork
         if (recipe == null || made.Count == 0)
             return;
 
-        ItemClaimDialog.Show(made, "TID_CODE_FORGE_COLLECT_DESC", Describe(recipe, made), playPendingAnim: false);
-        if (result.Is(PickRewardResultCode.STORAGE_FULL))
-            KCommonMessageDialog.Tell("TID_CODE_BAG_FULL_TIPS");
+        ItemClaimDialog.Show(
+            result.Result, made, "TID_CODE_FORGE_COLLECT_DESC", Describe(recipe, made), playPendingAnim: false);
     }
 
     private static string Describe(KTableRecipe.Entry recipe, List<GameItem> made)
