@@ -166,13 +166,24 @@ public sealed class DoSendQuailtyUpRes : StepAction
 /// <summary>Speaks of the free turn of the lottery, which is only to be had in the shop.</summary>
 public sealed class DoHighlightFreeDrawLottery : DoTalk
 {
+    private static MainShopPage? Shop => MenuDialog.GetCurrentPage<MainShopPage>();
+
     public override bool Start()
     {
-        if (MenuDialog.GetCurrentPage<MainShopPage>() != null)
+        if (Shop is { } shop)
+        {
+            shop.PrepareLotteryForIntro(true);
             return base.Start();
+        }
 
         Lessons.EndStep(Step, endGroup: false);
         return false;
+    }
+
+    public override void End()
+    {
+        Shop?.PrepareLotteryForIntro(false);
+        base.End();
     }
 }
 

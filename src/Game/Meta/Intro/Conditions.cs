@@ -45,6 +45,12 @@ public sealed class CheckChapterReward : Condition
         && UserData.Current.ChapterChests.HasReceivableChapterReward(GameMode.Roguelike);
 }
 
+/// <summary>The shop has its lottery.</summary>
+public sealed class LotteryUnlocked : Condition
+{
+    public override bool Check() => UserData.Current.Lottery.IsShopLotteryUnlocked();
+}
+
 /// <summary>The master mode is open.</summary>
 public sealed class CheckMasterMode : Condition
 {

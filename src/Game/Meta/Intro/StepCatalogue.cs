@@ -111,7 +111,10 @@ public static class StepCatalogue
             typeof(CheckIntro), typeof(CheckIntroValue), typeof(CheckIntroValue), typeof(DoTalk), typeof(OnClickTarget),
         ],
         [IntroStep.GoToFreeChest] =
-            [typeof(OnPageChanged), typeof(CheckItemWithQuality), typeof(DoSkipToPage), typeof(DoTalk), typeof(OnClickTarget)],
+        [
+            typeof(OnPageChanged), typeof(LotteryUnlocked), typeof(CheckItemWithQuality), typeof(DoSkipToPage), typeof(DoTalk),
+            typeof(OnClickTarget),
+        ],
         [IntroStep.FreeChest] = [typeof(OnStepFinished), typeof(DoHighlightFreeDrawLottery), typeof(OnClickTarget)],
         [IntroStep.SelectCharacter] = [typeof(OnStepFinished), typeof(DoSelectOtherCharacter), typeof(OnClickTarget)],
         [IntroStep.ToHeroPageAfterForge] =

@@ -51,6 +51,14 @@ public sealed class MainShopPage : MainDialogPageBase<MainShopView>
             1, _ => parent.view.tabButtons[(int)PageType].tabButtonsTips.SetActive(HasTurn()), callOnInit: true);
     }
 
+    /// <summary>The lesson about the lottery brings it into view, with its free turn.</summary>
+    public void PrepareLotteryForIntro(bool isIntro)
+    {
+        if (isIntro)
+            ShowSection(view.lottery.Node);
+        view.lottery.turns.PrepareForIntro = isIntro;
+    }
+
     public override void OnPageStateChangedAnimationFinished()
     {
         var length = inited ? 0 : PlayOpenAnimation();

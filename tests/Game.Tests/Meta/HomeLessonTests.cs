@@ -1,3 +1,4 @@
+using Varrowmede.Data;
 using Varrowmede.Data.Meta;
 using Varrowmede.Engine.Storage;
 using Varrowmede.Meta.Gear;
@@ -5,13 +6,16 @@ using Varrowmede.Meta.Intro;
 using Varrowmede.Player;
 using Varrowmede.Protocol;
 using Varrowmede.Runtime;
+using Varrowmede.Runtime.Events;
 using Varrowmede.Ui;
 using Varrowmede.Util;
 
 namespace Varrowmede.Game.Tests.Meta;
 
-public sealed class TownLessonTests
+public sealed class HomeLessonTests
 {
+    private const int Talents = 3;
+    private const int FirstTurn = 4;
     private const int FirstBuilding = 7;
     private const int FirstCoat = 8;
     private const int PutItOn = 9;
@@ -20,10 +24,7 @@ public sealed class TownLessonTests
     [Fact]
     public void Whoever_does_what_he_is_told_has_a_building_and_wears_a_coat()
     {
-        using var game = new GameFixture(hasLessons: true, open: OpenParts.Town | OpenParts.Gear);
-        game.Host.Service<Preferences>().Set(IntroManager.KEY_OPENING, 1);
-        game.TickUntil(() => KGameRuntime.Instance.IsReady);
-        game.Tick(1);
+        using var game = Open(OpenParts.Town | OpenParts.Gear);
         var player = UserData.Current;
         var iron = player.GetIron();
 
@@ -42,6 +43,29 @@ public sealed class TownLessonTests
         new MainWorkbenchDialog().Open();
         Answer(game, AtWorkbench);
         Assert.Equal(pieces + 1, player.GetBag(BagFilter.TYPE_EQUIPMENT).Count);
+    }
+
+    [Fact]
+    public void The_first_turn_of_the_lottery_is_free_and_no_blank()
+    {
+        using var game = Open(OpenParts.None);
+        var player = UserData.Current;
+        player.OnMainlineBattleFinished(succ: true, KTableManager.GetMapRoom().Entries.Last(room => room.ChapterId == 2001));
+        player.LoginReward.GetLoginReward([]);
+        player.FinishIntro(Talents);
+        KGameRuntime.Instance.GetEventComp().Send(GameEvents.TriggerPopup.Create(PopupCondition.COMPLETE_FIGHT, null));
+        Answer(game, FirstTurn);
+        Assert.Equal(1, player.GetItemCountByItemId(KTableManager.GetHeroByID(player.HeroId)!.FirstChestWeapon));
+        Assert.True(player.Lottery.GetFreeLotteryLeftTime() > 0);
+    }
+
+    private static GameFixture Open(OpenParts parts)
+    {
+        var game = new GameFixture(hasLessons: true, open: parts);
+        game.Host.Service<Preferences>().Set(IntroManager.KEY_OPENING, 1);
+        game.TickUntil(() => KGameRuntime.Instance.IsReady);
+        game.Tick(1);
+        return game;
     }
 
     private static void TakeLesson(GameFixture game, int lesson)
