@@ -16,6 +16,9 @@ public sealed class MailLogic : KLogicBase
 {
     private const double CheckInterval = 1;
 
+    /// <summary>Seconds that an expired mail rests when the server could not be told.</summary>
+    private const double RetryInterval = 60;
+
     private readonly List<LocalMail> totalMails = [];
     private double nextCheck;
 
@@ -153,7 +156,7 @@ public sealed class MailLogic : KLogicBase
         if (isDone && account == Player.UserId)
             OnRemoveMailAndUpdateDialog(id, isRemoteMail, callback);
         else
-            IsLoading = false;
+            (IsLoading, nextCheck) = (false, Host.Time.Now + RetryInterval);
     }
 
     private void OnRemoveMailAndUpdateDialog(string id, bool isRemoteMail, Action? callback)

@@ -1,7 +1,9 @@
 using Varrowmede.Data;
+using Varrowmede.Meta.Popups;
 using Varrowmede.Player;
 using Varrowmede.Runtime;
 using Varrowmede.Runtime.Events;
+using Varrowmede.Ui;
 using Varrowmede.Util;
 
 namespace Varrowmede.Platform;
@@ -11,13 +13,26 @@ namespace Varrowmede.Platform;
 /// </summary>
 public sealed class KNotificationLogic : KLogicBase
 {
+    /// <summary>A long work in town that has just begun. The player is asked about it when he sees the town again.</summary>
+    private string longWork = "";
+
     private static KGameSettings Settings => KGameSettings.Instance;
+
+    private static bool IsAllowed => Settings.SysNotificaionAuthorization == NotificaionAuthorization.Authorized;
 
     protected override void registerEvents()
     {
         var events = GetEventComp();
         events.Listen<SDKManagerEvents.SDKManagerCB>(OnRequestAuthorizationResult);
         events.Listen<NotificationEvents.RequestAuthorization>(RequestAuthorization);
+        events.Listen<NotificationEvents.BuildingRelated>(work =>
+            longWork = work.CostTime > KTableUtil.GameConfig.NotificationBuildingTime ? work.Timing : "");
+        events.Listen<GameEvents.CitadelDialogOnBecomeTop>(() =>
+        {
+            if (longWork != "")
+                TryAsk(longWork);
+            longWork = "";
+        });
         KPlatformUtils.GetNotificationAuthorization();
     }
 
@@ -75,14 +90,29 @@ public sealed class KNotificationLogic : KLogicBase
             Settings.SysNotificaionAuthorization = KSDKManager.Instance.Authorization;
     }
 
+    /// <summary>Pop-ups that wait go on behind the question, or at once if there is none.</summary>
     private void RequestAuthorization(NotificationEvents.RequestAuthorization wish)
     {
-        var isAllowed = Settings.SysNotificaionAuthorization == NotificaionAuthorization.Authorized;
-        if (wish.type == NotificationEvents.RequestAuthorization.Type.Setting && isAllowed)
-            Settings.NotificationEnabled = true;
-
-        KPlatformUtils.RequestNotificationAuthorization();
-        if (wish.continuePopDialogName != "")
+        if (wish.type == NotificationEvents.RequestAuthorization.Type.Setting)
+        {
+            Settings.NotificationEnabled |= IsAllowed;
+            KPlatformUtils.RequestNotificationAuthorization();
+        }
+        else if (!TryAsk(wish.requestId, wish.continuePopDialogName) && wish.continuePopDialogName != "")
+        {
             GetEventComp().Send(GameEvents.PopupContinuePop.Create(wish.continuePopDialogName));
+        }
+    }
+
+    /// <summary>Asks whoever gets no reminders whether he wants them, now and then.</summary>
+    private static bool TryAsk(string occasion, string continuePopDialogName = "")
+    {
+        if ((IsAllowed && Settings.NotificationEnabled)
+            || !CheckRequestNotificationAuthorizationByData()
+            || !CheckRequestNotificationAuthorizationByCd(occasion))
+            return false;
+
+        new MainNotificationGameDialog(occasion, IsAllowed, continuePopDialogName).Open();
+        return true;
     }
 }

@@ -1,5 +1,9 @@
+using Varrowmede.Data;
+using Varrowmede.Game.Tests.Ui;
+using Varrowmede.Meta.Popups;
 using Varrowmede.Platform;
 using Varrowmede.Platform.Desktop;
+using Varrowmede.Player;
 using Varrowmede.Runtime;
 using Varrowmede.Runtime.Events;
 using Varrowmede.Ui;
@@ -88,5 +92,25 @@ public sealed class NotificationTests : IDisposable
                 NotificationEvents.RequestAuthorization.Type.ByNotificationId, "buy_package", popup));
 
         Assert.Equal(["Main_Package_Dialog"], next);
+    }
+
+    [Fact]
+    public void Whoever_switched_reminders_off_is_asked_when_a_long_work_begins()
+    {
+        var events = KGameRuntime.Instance.GetEventComp();
+        var player = game.Host.Service<UserData>();
+        player.OnMainlineBattleFinished(true, KTableManager.GetMapRoom().Entries.Last(room => room.ChapterId == 2001));
+        player.LoginReward.GetLoginReward([]);
+        KGameSettings.Instance.NotificationEnabled = false;
+        events.Send(new NotificationEvents.BuildingRelated(1, KTableUtil.GameConfig.NotificationBuildingTime + 1, "building_lvup"));
+        Assert.Null(KUIManager.Instance.FindDialog<MainNotificationGameDialog>());
+
+        events.Send<GameEvents.CitadelDialogOnBecomeTop>();
+        game.Tick(seconds: 1);
+        OnScreen.Press("btnOk");
+        Assert.True(KGameSettings.Instance.NotificationEnabled);
+
+        events.Send<GameEvents.CitadelDialogOnBecomeTop>();
+        Assert.Null(KUIManager.Instance.FindDialog<MainNotificationGameDialog>());
     }
 }
