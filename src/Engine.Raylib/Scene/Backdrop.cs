@@ -18,7 +18,7 @@ internal sealed unsafe class Backdrop(ModelRenderer models, FlatRenderer flats) 
     /// <summary>Units of the land outside that are drawn at least: as far as a camera looks that follows the hero.</summary>
     private static readonly Vector2 Margin = new(3, 14);
 
-    private readonly ShaderProgram floorShader = new("quad.vs", "floor.fs");
+    private readonly Dictionary<Paving, ShaderProgram> floorShaders = [];
     private readonly ShaderProgram landShader = new("quad.vs", "floor.fs", "LAND");
     private readonly ShaderProgram copyShader = new("quad.vs", "copy.fs");
     private readonly ShaderProgram backdropShader = new("quad.vs", "backdrop.fs");
@@ -94,7 +94,8 @@ internal sealed unsafe class Backdrop(ModelRenderer models, FlatRenderer flats) 
     {
         baked?.Dispose();
         fine?.Dispose();
-        floorShader.Dispose();
+        foreach (var shader in floorShaders.Values)
+            shader.Dispose();
         landShader.Dispose();
         copyShader.Dispose();
         backdropShader.Dispose();
@@ -171,7 +172,7 @@ internal sealed unsafe class Backdrop(ModelRenderer models, FlatRenderer flats) 
         Rlgl.DisableColorBlend();
         var room = new Vector4(-floor.Columns / 2f, 0, floor.Columns, floor.Rows * RoomFloor.CellDepth);
         DrawGround(landShader, part);
-        DrawGround(floorShader, room);
+        DrawGround(FloorShader(floor.Theme.Paving), room);
         Rlgl.UnloadTexture(cells);
 
         void DrawGround(ShaderProgram shader, Vector4 ground)
@@ -191,6 +192,14 @@ internal sealed unsafe class Backdrop(ModelRenderer models, FlatRenderer flats) 
             shader.SetTexture("cellKinds", cells, 0);
             DrawQuad();
         }
+    }
+
+    /// <summary>One a paving, made when its region is first seen.</summary>
+    private ShaderProgram FloorShader(Paving paving)
+    {
+        if (!floorShaders.TryGetValue(paving, out var shader))
+            floorShaders[paving] = shader = new ShaderProgram("quad.vs", "floor.fs", $"{paving}".ToUpperInvariant());
+        return shader;
     }
 
     private void DrawQuad()

@@ -1,10 +1,26 @@
 namespace Varrowmede.Engine.Scene;
 
+/// <summary>What the ground of a region is paved with.</summary>
+public enum Paving
+{
+    Slabs,
+    Plates,
+    Boards,
+    Grass,
+    Cobbles,
+    Tiles,
+    Crust,
+    Parquet,
+}
+
 /// <summary>
 /// How the rooms of a region look: the ground's colours, and the models that stand round and in them.
 /// </summary>
 public sealed record RoomTheme
 {
+    public Paving Paving { get; init; }
+
+    /// <summary>What lies between and under the paving.</summary>
     public Colour Sand { get; init; } = new(0xE9, 0xC4, 0x8E);
 
     public Colour Slab { get; init; } = new(0xF2, 0xD6, 0xA8);
