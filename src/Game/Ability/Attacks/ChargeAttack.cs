@@ -134,9 +134,13 @@ public class ChargeAttack(CfgChargeAttack config) : Attack
         elapsed = 0;
         lastHitCollider = null;
         Effect.LoadFx(config.ChargeBeginFx).To(Owner.Position).LifeTime(2);
-        if (config.WarnTime > 0)
-            warning = Effect.WarnStrip(2 * Owner.GetRadius(BattleObject.RadiusType.TRIGGER), Sub.Length(), config.WarnTime)
-                .To(Owner.Position).Toward(Sub);
+        if (config.WarnTime <= 0)
+            return;
+
+        // whom walls throw back is only announced as far as the first one
+        var toWall = Battle.NearestRayDistance(Owner.Camp, Owner.Position, Sub.Normalized(), 0, config.NotPass);
+        var width = 2 * Owner.GetRadius(BattleObject.RadiusType.TRIGGER);
+        warning = Effect.WarnStrip(width, MathF.Min(Sub.Length(), toWall), config.WarnTime).To(Owner.Position).Toward(Sub);
     }
 
     protected override void Event(int index, TriggerType type, int param) => ChargeStart();
