@@ -54,6 +54,13 @@ public sealed partial class SoulPlayer : SoulBase
     /// <summary>How full the weapon is charged, 0 to 1.</summary>
     public float GetWeaponEnergy() => CurrentWeapon?.GetCurrentEnergyPercent() ?? 0;
 
+    /// <summary>Spares the charged attacks of all carried weapons a share of their energy.</summary>
+    public void Concentrate(float rate)
+    {
+        foreach (var weapon in attacks.Values)
+            weapon.ConcentrateRate = rate;
+    }
+
     /// <summary>Keeps to whom he can hit, then takes the nearest. A crate behind a stone is left alone, a monster is watched.</summary>
     public override BattleObject? ChooseTarget(IReadOnlyList<Creature> among, BattleObject? current)
     {

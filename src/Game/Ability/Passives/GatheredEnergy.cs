@@ -6,7 +6,7 @@ using Varrowmede.Battle.Events;
 
 namespace Varrowmede.Ability.Passives;
 
-/// <summary>Charged attacks of the weapon in hand need less energy.</summary>
+/// <summary>Charged attacks of all weapons that the hero carries need less energy.</summary>
 [ClassName(ClassTag.SKILL)]
 public sealed record CfgConcentrate : SkillConfig
 {
@@ -15,8 +15,7 @@ public sealed record CfgConcentrate : SkillConfig
 
     public override AbilityBase? Build(BattleObject owner)
     {
-        if (owner.Soul?.WeaponAbilityGroup is WeaponAbilityGroup weapon)
-            weapon.ConcentrateRate = ShortenRate;
+        (owner.Soul as SoulPlayer)?.Concentrate(ShortenRate);
         return null;
     }
 }

@@ -49,7 +49,8 @@ internal static class SkillRules
     {
         foreach (var (file, member, cell) in Cells())
         {
-            if (cell is int id && TagsOf(member) is { } tags && TagOf(id) is { } tag && !tags.Contains(tag))
+            if (cell is int id && TagsOf(member) is { } tags && TagOf(id) is { } tag && !tags.Contains(tag)
+                && !(tags.Contains(ClassTag.ATTACK) && Res.LoadConfig(id) is AttackConfigBase))
                 check.Mistake(new ContentError(file, 0, 0, $"{member}: {id} is of the kind {tag}, not {string.Join(" or ", tags)}."));
         }
     }
