@@ -14,6 +14,9 @@ public sealed class SendEventWhenPlayerEnter(BattleEvents.PlayerEnterAny.EvtType
 
     public BattleEvents.PlayerEnterAny.EvtType EventType => eventType;
 
+    /// <summary>The hero is still there.</summary>
+    public bool IsMet => processingId != 0;
+
     private bool IsGate => eventType == BattleEvents.PlayerEnterAny.EvtType.GATE;
 
     protected override void Start()

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Varrowmede.Ability.Passives;
 using Varrowmede.Battle.Map;
 using Varrowmede.Battle.Npc;
@@ -66,6 +67,24 @@ public sealed class NpcTalkTests : IDisposable
         Assert.EndsWith(" sold", Goods[1]);
         Assert.Equal(goods.Where((_, slot) => slot != 1), Goods.Where((_, slot) => slot != 1));
         Assert.False(Run.IsNPCTriggered(merchant));
+    }
+
+    [Fact]
+    public void Between_two_the_hero_speaks_to_the_nearer_one_who_hears_him()
+    {
+        var middle = scene.Player!.Position;
+        scene.CreateNPC(Moss, middle - (1.2f * Vector3.UnitX));
+        scene.CreateNPC(Oda, middle + (1.2f * Vector3.UnitX));
+
+        // at the last place only one of them hears him
+        foreach (var (place, listener) in ((float, string)[])[(0.8f, "Auntie Oda"), (-0.8f, "Moss"), (-2, "Moss")])
+        {
+            scene.Player.MoveTo(middle + (place * Vector3.UnitX));
+            game.Tick(0.3);
+            Assert.True(TalkButton.IsActive);
+            var bubble = Assert.Single(game.Host.Root.FindAll<NpcBubbleRL>(), bubble => bubble.nodeTalk.IsActive);
+            Assert.StartsWith(listener, bubble.txtName.Value);
+        }
     }
 
     [Fact]

@@ -29,6 +29,11 @@ public partial class BattleSceneRL
     /// <summary>The kind of chest that takes blows.</summary>
     private const int Crate = 1;
 
+    private readonly List<BattleObject> inEarshot = [];
+
+    /// <summary>Whom the hero can speak to now.</summary>
+    private BattleObject? listener;
+
     public BattleTaskManager Tasks { get; private set; } = null!;
 
     public override void Init(BattleGameData data, IBattleScreen? ui)
@@ -39,6 +44,7 @@ public partial class BattleSceneRL
         events.Listen<CreateNpc>(wish => CreateNPC(wish.npcId, CenterOfMap));
         events.Listen<CreateChest>(wish => CreateChest(Map.Middle, wish.chestId, isOpened: false));
         events.Listen<CreateRewardsInBattleRL>(wish => CreateRewardInBattle(wish.itemId, wish.count));
+        events.Listen<OnHideNpcInteractiveBtn>(_ => listener = null);
     }
 
     public void CreateNPC(int npcId, Vector3 position)
@@ -169,6 +175,13 @@ public partial class BattleSceneRL
     public void OnGetPotion(int count) =>
         Player?.Life?.Heal((int)(Player.Property!.GetFloat(PName.PotionLifeRecover) * count * BetterSoup));
 
+    protected override void OnUpdate()
+    {
+        base.OnUpdate();
+        if (inEarshot.Count > 0 && Player != null)
+            OfferTalk();
+    }
+
     protected override void OnPlayerEnterAny(PlayerEnterAny meeting)
     {
         base.OnPlayerEnterAny(meeting);
@@ -205,8 +218,25 @@ public partial class BattleSceneRL
 
     private void PlayerEnterNpc(BattleObject figure, KTableNpc.Entry npc)
     {
-        if (npc.NPCTypeReadable != NPCTypeReadable.STORY_RADIO)
-            GetEventComp().Send(OnShowNpcInteractiveBtn.Create(npc, () => SpeakTo(figure, npc)));
+        if (npc.NPCTypeReadable == NPCTypeReadable.STORY_RADIO)
+            return;
+
+        inEarshot.Remove(figure);
+        inEarshot.Add(figure);
+        OfferTalk();
+    }
+
+    /// <summary>Of several who hear the hero, the nearest is the one to speak to.</summary>
+    private void OfferTalk()
+    {
+        inEarshot.RemoveAll(static figure => figure.IsGone || figure.GetAbility<SendEventWhenPlayerEnter>() is not { IsMet: true });
+        var nearest = inEarshot.MinBy(figure => GameUtils.DistanceXZ(figure.Position, Player!.Position));
+        if (nearest == listener)
+            return;
+
+        listener = nearest;
+        if (nearest?.ExtraData is KTableNpc.Entry npc)
+            GetEventComp().Send(OnShowNpcInteractiveBtn.Create(npc, () => SpeakTo(nearest, npc)));
     }
 
     private void SpeakTo(BattleObject figure, KTableNpc.Entry npc)
@@ -242,6 +272,7 @@ public partial class BattleSceneRL
     private void TakeLeaveOf(KTableNpc.Entry npc)
     {
         BattleGameDataRoguelike.TriggerNPC(npc.Id);
+        inEarshot.RemoveAll(figure => figure.ExtraData == npc);
         GetEventComp().Send(OnHideNpcInteractiveBtn.Create());
         KeepDeal();
     }

@@ -48,6 +48,7 @@ public sealed class SettingDialog : KGameDialogBase<SettingView>
         var settings = KGameSettings.Instance;
         view.music.Bind(settings.MusicEnabled, isOn => settings.MusicEnabled = isOn);
         view.sound.Bind(settings.SoundEnabled, isOn => settings.SoundEnabled = isOn);
+        view.shake.Bind(settings.ShakeEnabled, isOn => settings.ShakeEnabled = isOn);
         view.notif.Bind(settings.NotificationEnabled, SwitchNotifications);
     }
 
@@ -115,7 +116,7 @@ public sealed class SettingView : DialogViewBase
     public required Button btnClose;
 
     public required Node gameRoot;
-    public required SwitchRow music, sound, notif;
+    public required SwitchRow music, sound, shake, notif;
     public required Text txtLanguage;
     public required Button OnLang, OnShare, OnPolicy, OnSN, OnContact;
 
