@@ -25,8 +25,8 @@ public sealed class KTableSkillDrop : KTable<int, KTableSkillDrop.Entry>
     {
         public int Id { get; init; }
         public string Name { get; init; } = "";
-        [Column("Skill_{0}"), RowOf<KTableSkill>] public int[] Skill { get; private set; } = new int[75];
-        public int[] Weight { get; private set; } = new int[75];
+        [Column("Skill_{0}"), RowOf<KTableSkill>] public int[] Skill { get; private set; } = new int[60];
+        public int[] Weight { get; private set; } = new int[60];
 
         /// <summary>How many skills the present roll draws.</summary>
         public int RandomParam { get; internal set; }
