@@ -22,6 +22,9 @@ public sealed class ScrollView : Control, IDragHandler, IWheelHandler
     /// <summary>What is moved: a child of the scroll view, whose own rectangle is the window.</summary>
     public Rect Content { get; set; } = null!;
 
+    /// <summary>Lies over the lower end as long as more is below it.</summary>
+    public Image? More { get; set; }
+
     public bool IsHorizontal { get; set; }
 
     public bool IsVertical { get; set; } = true;
@@ -134,6 +137,8 @@ public sealed class ScrollView : Control, IDragHandler, IWheelHandler
 
         if (!isHeld && motion is not { IsDone: false })
             SpringBack();
+        if (More != null)
+            More.Colour = Colour.White.Fade(Math.Clamp((Rect.Local.Min.Y - ContentBox.Min.Y) / More.Rect.Size.Y, 0, 1));
         var position = NormalisedPosition;
         if (position == toldPosition)
             return;

@@ -110,8 +110,8 @@ public sealed partial class MenuDialog
         {
             var tab = view.tabButtons[i];
             var isChosen = pages[i].PageType == page;
-            tab.normalRoot.SetActive(!isChosen);
-            tab.selectedRoot.SetActive(isChosen);
+            tab.normalRoot.Node.SetActive(!isChosen);
+            tab.selectedRoot.Node.SetActive(isChosen);
             var rect = tab.Node.Rect!;
             rect.Size = rect.Size with { X = isChosen ? ChosenTabWidth : width };
         }

@@ -179,9 +179,9 @@ public sealed class MenuView : DialogViewBase
 public sealed class MenuTabButton : View
 {
     /// <summary>Shown while another page is current.</summary>
-    public required Node normalRoot;
+    public required MenuTabFace normalRoot;
 
-    public required Node selectedRoot;
+    public required MenuTabFace selectedRoot;
 
     /// <summary>The red dot.</summary>
     public required Node tabButtonsTips;
@@ -189,4 +189,20 @@ public sealed class MenuTabButton : View
     public required Node lockedMark;
 
     public Button btn => Node.Get<Button>()!;
+
+    /// <summary>For a page that is not what the layout takes it for.</summary>
+    public void Rename(string icon, string name)
+    {
+        foreach (var face in (ReadOnlySpan<MenuTabFace>)[normalRoot, selectedRoot])
+        {
+            face.imgIcon.Address = icon;
+            KLocalizeLabel.SetText(face.txtName, name);
+        }
+    }
+}
+
+public sealed class MenuTabFace : View
+{
+    public required Image imgIcon;
+    public required Text txtName;
 }

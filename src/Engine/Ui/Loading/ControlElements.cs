@@ -129,7 +129,17 @@ internal static class ControlElements
             scroll.Content = (isEmpty ? Part(node, "content") : node.Children[0]).Rect!;
             if (isEmpty)
                 throw fields.Mistake("<Scroll> needs an element that it scrolls.");
+            if (WidgetElements.Sprite(node, fields, "more") is { } more)
+                scroll.More = AddMore(Part(node, "more"), more);
         };
+    }
+
+    private static Image AddMore(Node part, Sprite sprite)
+    {
+        part.Rect!.AnchorMax = new Vector2(1, 0);
+        part.Rect.Pivot = new Vector2(0.5f, 0);
+        part.Rect.SizeDelta = new Vector2(0, sprite.Size.Y);
+        return part.Add(new Image { Sprite = sprite, TakesTouches = false, Colour = Colour.Clear });
     }
 
     /// <summary>Lets a node without a picture of its own be touched everywhere.</summary>

@@ -63,6 +63,7 @@ public sealed class HeroPage : MainDialogPageBase<HeroPageView>
     public override void Init(MenuDialog parent)
     {
         base.Init(parent);
+        parent.view.tabButtons[(int)PageType].Rename("ui/icon-tab-hero", "TID_UI_TAB_HERO");
         var events = GetEventComp();
         events.Listen<GameEvents.WearOrTakeOffEquipment>(OnWearOrTakeOff);
         events.Listen<GameEvents.OnChangeBadgeArrowVisible>(wish => AskWhichBadge(wish.IsShow ? wish.NewItem : null));
