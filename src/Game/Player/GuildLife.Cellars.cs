@@ -128,6 +128,15 @@ public sealed partial class GuildLife
         return left.Count == 0 && KTableManager.GetGuildDungeonReward().Entries.Count > 0;
     }
 
+    /// <summary>What a gift holds. It stays the same for the whole season, so whoever looks gets what he has seen.</summary>
+    public List<GameItem> ContentOf(int activityId, KTableGuildDungeonReward.Entry gift)
+    {
+        var seed = Activities[activityId].Period.Aggregate(gift.Id, (sum, letter) => unchecked((sum * 31) + letter));
+        List<GameItem> content = [];
+        KTableManager.GetDropMenu().RollDrop(gift.LevelDrop, content, new SeededRandom(seed));
+        return content;
+    }
+
     /// <summary>Rolls all gifts that the guild has reached and the player has not taken.</summary>
     /// <param name="taken">Gets their marks; null to look only.</param>
     public void CalcAllDungeonScoreReward(int activityId, int guildPoint, List<GameItem> rewards, IndexBoolStatus? taken)
@@ -135,7 +144,7 @@ public sealed partial class GuildLife
         var before = taken ?? GetDungeonRewardRecord(activityId);
         foreach (var row in KTableManager.GetGuildDungeonReward().Entries.Where(row => row.Score <= guildPoint && !before.Get(row.Id)))
         {
-            KTableManager.GetDropMenu().RollDrop(row.LevelDrop, rewards);
+            rewards.AddRange(ContentOf(activityId, row));
             taken?.Set(row.Id, true);
         }
 
@@ -160,10 +169,8 @@ public sealed partial class GuildLife
         if (row == null || taken.Get(row.Id))
             return false;
 
-        var rewards = new List<GameItem>();
-        KTableManager.GetDropMenu().RollDrop(row.LevelDrop, rewards);
         taken.Set(row.Id, true);
-        SaveCollectDungeonReward(activityId, taken, rewards);
+        SaveCollectDungeonReward(activityId, taken, ContentOf(activityId, row));
         return true;
     }
 

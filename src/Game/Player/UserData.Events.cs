@@ -1,8 +1,10 @@
 using Varrowmede.Battle;
 using Varrowmede.Data;
+using Varrowmede.Data.Battle;
 using Varrowmede.Data.Meta;
 using Varrowmede.Protocol;
 using Varrowmede.Runtime;
+using Varrowmede.Util;
 using static Varrowmede.Platform.Tracking;
 
 namespace Varrowmede.Player;
@@ -78,6 +80,17 @@ public sealed partial class UserData
         };
         CostItem(Currency.GEM, record.GemCost, reason, NewGroup);
         MarkDirty();
+    }
+
+    /// <summary>The furthest level that the player has ever won in the chapter of an event.</summary>
+    public int BestLevelOf(int chapterId) => Math.Max(0, GetBattleRecord(chapterId).PlayedLevelProgress - 1);
+
+    /// <summary>What waits on a floor of the tower: the same for the whole season, so the player gets what he was shown.</summary>
+    public static List<GameItem> RewardOfFloor(KTableChapterLevel.Entry floor, long season)
+    {
+        List<GameItem> reward = [];
+        KTableManager.GetDropList().RollDrop(floor.RewardDropId, reward, new SeededRandom(unchecked((int)season + floor.Id)));
+        return reward;
     }
 
     /// <summary>Opens the next floor of the tower, unless the battle began in an earlier season.</summary>

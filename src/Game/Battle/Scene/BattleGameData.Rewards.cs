@@ -2,6 +2,7 @@ using Google.Protobuf.Collections;
 using Varrowmede.Battle.Events;
 using Varrowmede.Data;
 using Varrowmede.Data.Meta;
+using Varrowmede.Meta.Items;
 using Varrowmede.Player;
 using Varrowmede.Protocol;
 using Varrowmede.Runtime.Events;
@@ -78,6 +79,16 @@ public abstract partial class BattleGameData
             if (part > 0)
                 carriers[i].Add(new GameItem { ItemId = itemId, Count = part });
         }
+    }
+
+    /// <summary>Copies of all that was found, and of what comes on top: the best first, each thing once.</summary>
+    protected List<GameItem> SumUpRewards(params IEnumerable<GameItem> more)
+    {
+        List<GameItem> all = [.. RewardList.Select(item => item.Clone()), .. more];
+        all.DistinctItemsWithStack();
+        all = [.. all.Order(ItemComparerQuality.Comparer)];
+        all.GroupById();
+        return all;
     }
 
     private void TellRewards()

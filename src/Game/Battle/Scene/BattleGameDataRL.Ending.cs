@@ -1,5 +1,4 @@
 using Varrowmede.Data;
-using Varrowmede.Meta.Items;
 using Varrowmede.Platform;
 using Varrowmede.Player;
 using Varrowmede.Protocol;
@@ -26,15 +25,8 @@ public partial class BattleGameDataRL
     /// What would come home now. All else stays in the valley; also the coins, unless there is equipment to raise with
     /// them.
     /// </summary>
-    internal List<GameItem> FindRewards()
-    {
-        List<GameItem> all = [.. RewardList.Select(item => item.Clone())];
-        if (ProjectConfig.IsOpen(OpenParts.Gear))
-            all.Add(new GameItem(Currency.COIN, GetBattleCoin()));
-        all.DistinctItemsWithStack();
-        all = [.. all.Order(ItemComparerQuality.Comparer)];
-        all.GroupById();
-        return all.FindAll(item => item.ItemId is Currency.GEM or Currency.COIN
-            || KTableManager.GetItemByID(item.ItemId)?.IsKept == true);
-    }
+    internal List<GameItem> FindRewards() =>
+        SumUpRewards(ProjectConfig.IsOpen(OpenParts.Gear) ? [new GameItem(Currency.COIN, GetBattleCoin())] : [])
+            .FindAll(item => item.ItemId is Currency.GEM or Currency.COIN
+                || KTableManager.GetItemByID(item.ItemId)?.IsKept == true);
 }

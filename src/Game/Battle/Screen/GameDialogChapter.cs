@@ -96,6 +96,9 @@ public sealed class GameDialogChapter : GameDialog, IBattleScreen
         // the waves are counted in its place
         view.stage.SetActive(!View.waveInfo.IsActive);
         view.weapon.Show(data.WeaponItem);
+
+        // nobody rises while a boss fights, whose health needs the place
+        view.expBar.Node.SetActive(!View.bossHp.root.ActiveSelf);
     }
 }
 

@@ -23,6 +23,9 @@ public abstract class MainEventItemViewBase : View
 
     /// <summary>How many tries are left, or how far the player has come.</summary>
     public required Text tries;
+
+    /// <summary>The furthest that he has ever come.</summary>
+    public required Text best;
     public required ComplexButtonBinder challengeButton;
 
     protected static UserData Player => UserData.Current;
@@ -35,8 +38,11 @@ public abstract class MainEventItemViewBase : View
         KLocalizeLabel.SetText(title, row.Tilte);
         KLocalizeLabel.SetText(desc, row.Desc);
         KLocalizeLabel.SetText(time, "TID_CODE_LEFT_TIME", DateUtils.FormatFixedDuration(record.RemainSeconds(UserData.ServerTs)));
-        BagItemIcon.ShowAll(row.RewardItem, rewardItem, rewardItemParent);
+        ItemIcon.ShowAll(row.RewardItem, rewardItem, rewardItemParent);
         ShowTries(record);
+
+        var furthest = row.GetRelatedChapterEntry() is { } chapter ? Player.BestLevelOf(chapter.Id) : 0;
+        best.Value = furthest == 0 ? "" : GameUtils.Localization("TID_UI_BEST_SO_FAR", furthest);
     }
 
     protected abstract void ShowTries(BattleRecordEx record);

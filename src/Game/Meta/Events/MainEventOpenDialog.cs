@@ -46,7 +46,7 @@ public sealed class MainEventOpenDialog : KGameDialogBase<MainEventOpenView>
         List<GameItem> rewards = [];
         if (mode != GameMode.Tower)
             KTableManager.GetEvent().GetPreviewOfRewardByMode(mode, rewards);
-        BagItemIcon.ShowAll(rewards.Select(reward => reward.ItemId), view.rewardTemplate, view.rewardRoot);
+        ItemIcon.ShowAll(rewards.Select(reward => reward.ItemId), view.rewardTemplate, view.rewardRoot);
         GameUtils.AddListener(view.btnGo, () =>
         {
             GetEventComp().Send(GameEvents.SwitchMenuPage.Create(MainPageType.EVENT));

@@ -17,9 +17,6 @@ public sealed class MainMonsterTowerDialog(KTableEvent.Entry entry) : KGameDialo
 {
     private const float ClimbSeconds = 1;
 
-    /// <summary>What the floor may give, rolled once so that it stands still.</summary>
-    private readonly List<GameItem> rewards = [];
-
     public override ResBar ResBarMask => ResBar.ResNone;
 
     protected override float RefreshInterval => 1;
@@ -32,9 +29,7 @@ public sealed class MainMonsterTowerDialog(KTableEvent.Entry entry) : KGameDialo
     {
         base.OnCreate();
         GameUtils.AddListener(view.challengeButton.button, () => EventFight.Begin(entry, useTicket: false));
-        GameUtils.AddListener(view.helpButton, () => new MainMonsterTowerHelpDialog(isAllClear: view.allClear.ActiveSelf).Open());
-        if (Player.CheckEventState(entry.Id) is { } record && Floors.ElementAtOrDefault(record.ProgressId - 1) is { } floor)
-            KTableManager.GetDropList().RollDrop(floor.RewardDropId, rewards);
+        GameUtils.AddListener(view.helpButton, () => new MainMonsterTowerHelpDialog(entry, isAllClear: view.allClear.ActiveSelf).Open());
     }
 
     protected override void OnStart()
@@ -66,10 +61,8 @@ public sealed class MainMonsterTowerDialog(KTableEvent.Entry entry) : KGameDialo
         KLocalizeLabel.SetText(view.time, "TID_CODE_LEFT_TIME", DateUtils.FormatFixedDuration(record.RemainSeconds(UserData.ServerTs)));
         KLocalizeLabel.SetText(
             view.txtFloor, "TID_CODE_MONSTER_TOWER_PROGRESS", Math.Min(record.ProgressId, Floors.Count), Floors.Count);
-        GameUtils.CreateWithTemplate(
-            rewards.Where(item => KTableManager.GetItemByID(item.ItemId) != null), view.itemTemplate, view.itemParent,
-            (item, icon, _) => icon.UpdateIcon(
-                ItemIconCom.STANDARD_NO_FRAME, KTableManager.GetItemByID(item.ItemId)!, item, ItemIconAction.SHOW_DETAIL));
+        var rewards = Floors.ElementAtOrDefault(record.ProgressId - 1) is { } next ? UserData.RewardOfFloor(next, record.Season) : [];
+        ItemIcon.ShowAll(rewards, view.itemTemplate, view.itemParent);
         view.challengeButton.Node.SetActive(!isAllClear);
         view.challengeButton.ShowPrice(KTableUtil.GameConfig.MonsterTowerEnergyNum, canPay: true);
         view.allClear.SetActive(isAllClear);
@@ -96,8 +89,8 @@ public sealed class MainMonsterTowerView : DialogViewBase
     public required Node allClear;
 }
 
-/// <summary>How the tower works, or what is left to do for those who stand on its roof.</summary>
-public sealed class MainMonsterTowerHelpDialog(bool isAllClear) : KGameDialogBase<MainMonsterTowerHelpView>
+/// <summary>How the tower works and what it gives, or what is left to do for those who stand on its roof.</summary>
+public sealed class MainMonsterTowerHelpDialog(KTableEvent.Entry entry, bool isAllClear) : KGameDialogBase<MainMonsterTowerHelpView>
 {
     public override ResBar ResBarMask => ResBar.ResNone;
 
@@ -105,6 +98,7 @@ public sealed class MainMonsterTowerHelpDialog(bool isAllClear) : KGameDialogBas
     {
         base.OnCreate();
         view.commonRewardsNode.SetActive(!isAllClear);
+        ItemIcon.ShowAll(entry.RewardItem, view.reward, view.rewards);
         view.allClear.SetActive(isAllClear);
     }
 }
@@ -114,5 +108,7 @@ public sealed class MainMonsterTowerHelpView : DialogViewBase
 {
     public required Button btnClose;
     public required Node commonRewardsNode;
+    public required Node rewards;
+    public required ItemIcon reward;
     public required Node allClear;
 }

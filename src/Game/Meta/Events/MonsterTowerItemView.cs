@@ -1,8 +1,10 @@
 using System.Globalization;
 using Varrowmede.Battle.Map;
+using Varrowmede.Data;
 using Varrowmede.Data.Battle;
 using Varrowmede.Engine;
 using Varrowmede.Engine.Ui;
+using Varrowmede.Player;
 
 namespace Varrowmede.Meta.Events;
 
@@ -13,6 +15,9 @@ public sealed class MonsterTowerItemView : View
 
     public required Text title;
     public required Node badge;
+
+    /// <summary>The player's own, on the floor that he has reached.</summary>
+    public required Image hero;
     public required Image towerBg;
     public required MonsterDrawerUI monsterUI;
     public required Node nodeStatus;
@@ -34,6 +39,8 @@ public sealed class MonsterTowerItemView : View
             > 1 => "ui/tower-floor-shut",
             _ => "ui/tower-floor",
         };
+        hero.Node.SetActive(above == 0);
+        hero.Address = KTableManager.GetHeroByID(UserData.Current.HeroId)?.PictureCard ?? "";
         nodeStatus.SetActive(above < 0);
         nodeLocked.SetActive(above > 1 && !floor.IsNodeLevel);
         nodeLevelLocked.SetActive(above > 1 && floor.IsNodeLevel);

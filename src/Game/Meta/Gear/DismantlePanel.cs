@@ -45,8 +45,7 @@ public sealed class DismantlePanel : View
         var selected = bag.GetSelected();
         var remains = selected.SelectMany(item => RemainsOf(item, item.Count)).GroupBy(item => item.ItemId)
             .Select(same => new GameItem(same.Key, same.Sum(item => item.Count)));
-        GameUtils.CreateWithTemplate(remains, rewardTemplate, nodeReward, (item, icon, _) => icon.UpdateIcon(
-            ItemIconCom.STANDARD_NO_FRAME, KTableManager.GetItemByID(item.ItemId)!, item, ItemIconAction.SHOW_DETAIL));
+        ItemIcon.ShowAll(remains, rewardTemplate, nodeReward);
         txtCount.Value = GameUtils.Localization("TID_UI_THINGS", selected.Count);
         foreach (var part in (Node[])[txtRewardDesc, txtCount.Node, nodeReward, btnDismantle.Node])
             part.SetActive(selected.Count > 0);

@@ -17,8 +17,8 @@ namespace Varrowmede.Meta.Guild;
 public sealed class MainDungeonRewardDialog(string guildId, GuildActivityInfo activity, int points)
     : KGameDialogBase<MainDungeonRewardView>
 {
-    /// <summary>The gifts with what is in them, rolled once so that it stands still.</summary>
-    private readonly List<(KTableGuildDungeonReward.Entry Row, List<GameItem> Items)> gifts = [];
+    /// <summary>What the player had not taken when he came in.</summary>
+    private readonly List<KTableGuildDungeonReward.Entry> gifts = [];
 
     public override ResBar ResBarMask => ResBar.ResNone;
 
@@ -30,13 +30,7 @@ public sealed class MainDungeonRewardDialog(string guildId, GuildActivityInfo ac
         Player.Guild.TryDeclareActivityInfo(guildId, activity.Id, activity.Period);
         KLocalizeLabel.SetText(view.txtGuildPoint, "TID_CODE_GUILD_POINT_CURRENT", GameUtils.ToLocalizedString(points, "N0"));
         var taken = Player.Guild.GetDungeonRewardRecord(activity.Id);
-        foreach (var row in KTableManager.GetGuildDungeonReward().Entries.Where(row => !taken.Get(row.Id)))
-        {
-            List<GameItem> items = [];
-            KTableManager.GetDropMenu().RollDrop(row.LevelDrop, items);
-            gifts.Add((row, items));
-        }
-
+        gifts.AddRange(KTableManager.GetGuildDungeonReward().Entries.Where(row => !taken.Get(row.Id)));
         GameUtils.AddListener(view.btnCollectAll, CollectAll);
         GameUtils.AddListener(view.btnCollectAllGray, () => GameUtils.Prompt("TID_UI_NO_DUNGEON_REWARD_TIPS"));
     }
@@ -49,8 +43,9 @@ public sealed class MainDungeonRewardDialog(string guildId, GuildActivityInfo ac
         view.btnCollectAllGray.Node.SetActive(!isCollectable);
         GameUtils.CreateWithTemplate(gifts, view.rewardTemplate, view.rewardsRoot, (gift, item, _) =>
         {
-            item.Show(gift.Row, gift.Items, isReached: points >= gift.Row.Score, isTaken: taken.Get(gift.Row.Id));
-            GameUtils.SetListener(item.btnEnabled, () => Collect(gift.Row, gift.Items));
+            var items = Player.Guild.ContentOf(activity.Id, gift);
+            item.Show(gift, items, isReached: points >= gift.Score, isTaken: taken.Get(gift.Id));
+            GameUtils.SetListener(item.btnEnabled, () => Collect(gift, items));
             GameUtils.SetListener(item.btnUnabled, () => GameUtils.Prompt("TID_CODE_DUNGEON_REWARD_UNLOCK_TIPS"));
         });
     }
@@ -103,7 +98,6 @@ public sealed class MainDungeonRewardItem : View
         btnCompleted.SetActive(isTaken);
         btnEnabled.Node.SetActive(isReached && !isTaken);
         btnUnabled.Node.SetActive(!isReached && !isTaken);
-        GameUtils.CreateWithTemplate(items, itemTemplate, itemsRoot, (item, icon, _) =>
-            icon.UpdateIcon(ItemIconCom.STANDARD_NO_FRAME, KTableManager.GetItemByID(item.ItemId)!, item, ItemIconAction.SHOW_DETAIL));
+        ItemIcon.ShowAll(items, itemTemplate, itemsRoot);
     }
 }

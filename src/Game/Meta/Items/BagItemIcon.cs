@@ -38,11 +38,6 @@ public sealed class BagItemIcon : ItemIcon
     /// <summary>Whose selection a tap changes.</summary>
     public int Owner { get; set; }
 
-    /// <summary>Shows one of each item, without numbers.</summary>
-    public static void ShowAll(IEnumerable<int> ids, BagItemIcon template, Node parent) => GameUtils.CreateWithTemplate(
-        ids.Select(KTableManager.GetItemByID).OfType<KTableItem.Entry>(), template, parent, (row, icon, _) =>
-            icon.UpdateIcon(ItemIconCom.ICON | ItemIconCom.BACK, row, new GameItem(row.Id, 1), ItemIconAction.SHOW_DETAIL));
-
     public override void UpdateIcon(ItemIconCom com, KTableItem.Entry entry, GameItem item, ItemIconAction act)
     {
         Reset(item);

@@ -1,5 +1,6 @@
 using Varrowmede.Data;
 using Varrowmede.Data.Meta;
+using Varrowmede.Engine;
 using Varrowmede.Engine.Ui;
 using Varrowmede.Protocol;
 using Varrowmede.Runtime.Events;
@@ -34,6 +35,16 @@ public class ItemIcon : View
     private Image Back => Node.Get<Image>()!;
 
     private Button Button => Node.GetOrAdd<Button>();
+
+    /// <summary>Shows things side by side, each with its number and its details. What nobody knows is left out.</summary>
+    public static void ShowAll(IEnumerable<GameItem> items, ItemIcon template, Node parent) => GameUtils.CreateWithTemplate(
+        items.Where(item => KTableManager.GetItem().Has(item.ItemId)), template, parent, (item, icon, _) => icon.UpdateIcon(
+            ItemIconCom.STANDARD_NO_FRAME, KTableManager.GetItemByID(item.ItemId)!, item, ItemIconAction.SHOW_DETAIL));
+
+    /// <summary>Shows one of each item, without numbers.</summary>
+    public static void ShowAll(IEnumerable<int> ids, ItemIcon template, Node parent) => GameUtils.CreateWithTemplate(
+        ids.Select(KTableManager.GetItemByID).OfType<KTableItem.Entry>(), template, parent, (row, icon, _) =>
+            icon.UpdateIcon(ItemIconCom.ICON | ItemIconCom.BACK, row, new GameItem(row.Id, 1), ItemIconAction.SHOW_DETAIL));
 
     /// <summary>Shows an item, and what a tap on it does. Currencies have no details.</summary>
     public virtual void UpdateIcon(ItemIconCom com, KTableItem.Entry entry, GameItem item, ItemIconAction act)

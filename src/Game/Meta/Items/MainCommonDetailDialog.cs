@@ -55,7 +55,7 @@ public sealed class MainCommonDetailDialog(GameEvents.ShowItemDetail.Mode mode, 
             : [.. workshop.Entries.Where(other => other.CreateItem.Contains(row.Id)).Select(other => other.WeaponId)];
         KLocalizeLabel.SetText(view.txtRelated, made != null ? "TID_UI_MADE_FROM" : "TID_UI_GOOD_FOR");
         view.related.SetActive(related.Count > 0);
-        BagItemIcon.ShowAll(related, view.part, view.parts);
+        ItemIcon.ShowAll(related, view.part, view.parts);
     }
 }
 

@@ -52,6 +52,6 @@ public sealed class RecipeView : View
 
         weapon.UpdateIcon(ItemIconCom.ICON | ItemIconCom.BACK, row, new GameItem(row.Id, 1), ItemIconAction.SHOW_DETAIL);
         txtName.Value = GameUtils.Localization(row.Title);
-        BagItemIcon.ShowAll(made.Materials, part, parts);
+        ItemIcon.ShowAll(made.Materials, part, parts);
     }
 }

@@ -40,10 +40,7 @@ public sealed class ChapterRewardItem : View
         KLocalizeLabel.SetText(
             txtRequirement, mode == GameMode.ChapterMaster ? "TID_CODE_REWARD_MASTER_REQUEST" : "TID_CODE_REWARD_CHAPTER_REQUEST",
             (KTableManager.GetChapterByID(level.ChapterId)?.Index ?? 0) + 1, level.LevelProgress);
-        GameUtils.CreateWithTemplate(
-            ChapterChests.CreateChapterRewardDrop(level).Where(item => KTableManager.GetItem().Has(item.ItemId)), itemIcon, itemParent,
-            (item, icon, _) => icon.UpdateIcon(
-                ItemIconCom.STANDARD_NO_FRAME, KTableManager.GetItemByID(item.ItemId)!, item, ItemIconAction.SHOW_DETAIL));
+        ItemIcon.ShowAll(ChapterChests.CreateChapterRewardDrop(level), itemIcon, itemParent);
         btnClaim.Node.SetActive(canOpen);
         btnUnreach.Node.SetActive(!canOpen);
         GameUtils.SetListener(btnClaim, claim);

@@ -44,9 +44,7 @@ public sealed class ShopPackage : View
         nodeOff.SetActive(row.OffNum > 0);
         nodeOriginal.SetActive(row.OffNum > 0);
         offNum.Value = GameUtils.Localization("TID_CODE_DISCOUNT", (int)MathF.Round(row.OffNum * 100));
-        GameUtils.CreateWithTemplate(
-            row.Content.Where(item => KTableManager.GetItem().Has(item.ItemId)), itemTemplate, itemParent, (item, shown, _) =>
-                shown.UpdateIcon(ItemIconCom.STANDARD_NO_FRAME, KTableManager.GetItemByID(item.ItemId)!, item, ItemIconAction.SHOW_DETAIL));
+        ItemIcon.ShowAll(row.Content, itemTemplate, itemParent);
         GameUtils.SetListener(buyButton, () => KGameRuntime.Instance.GetEventComp().Send(GameEvents.IAPBuyProduct.Create(row.Id, slot)));
         funcButton?.Node.SetActive(weapon != null);
         if (funcButton != null)

@@ -1,6 +1,5 @@
 using Varrowmede.Data;
 using Varrowmede.Engine;
-using Varrowmede.Meta.Items;
 using Varrowmede.Platform;
 using Varrowmede.Player;
 using Varrowmede.Protocol;
@@ -24,10 +23,7 @@ public sealed class BattleGameDataChapter(GameMode mode) : BattleGameDataChapter
     protected override GameClearInfo Record(bool success)
     {
         var result = Player.OnMainlineBattleFinished(success, RoomEntry);
-        List<GameItem> rewards = [.. RewardList.Select(item => item.Clone())];
-        rewards.DistinctItemsWithStack();
-        rewards = [.. rewards.Order(ItemComparerQuality.Comparer)];
-        rewards.GroupById();
+        var rewards = SumUpRewards();
         if (result == GameClearResult.NEW_RECORD_CHAPTER)
         {
             List<GameItem> first = [];

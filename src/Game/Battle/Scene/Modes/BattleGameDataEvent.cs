@@ -25,7 +25,7 @@ public abstract class BattleGameDataEvent : BattleGameDataChapterlike
     public virtual string Picture => EventRow?.Icon ?? "";
 
     /// <summary>The furthest level that the player has ever won here.</summary>
-    public int Best => Math.Max(0, Player.GetBattleRecord(ChapterId).PlayedLevelProgress - 1);
+    public int Best => Player.BestLevelOf(ChapterId);
 
     protected override float LevelDropCoinTotalCount => CommonExLevelDropCoinTotalCount();
 

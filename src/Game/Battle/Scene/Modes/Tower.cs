@@ -1,5 +1,5 @@
-using Varrowmede.Data;
 using Varrowmede.Engine;
+using Varrowmede.Player;
 using Varrowmede.Protocol;
 using Varrowmede.Util;
 
@@ -37,7 +37,7 @@ public sealed class BattleGameDataTower : BattleGameDataEvent
         if (success)
         {
             Player.OnTowerBattleSuccessed(EventData.Season, EventData.SubId, EventData.ProgressId);
-            KTableManager.GetDropList().RollDrop(LevelConfig.RewardDropId, found, GetRandom(RandomKey.ENDING));
+            found.AddRange(UserData.RewardOfFloor(LevelConfig, EventData.Season));
         }
 
         return found;
