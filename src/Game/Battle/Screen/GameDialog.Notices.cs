@@ -140,6 +140,7 @@ public partial class GameDialog
         var events = GetEventComp();
         events.Listen<BattleEvents.OnAllMonsterDied>(() =>
         {
+            view.waveInfo.SetActive(false);
             if (data.RoomEntry.IsBossLevel)
                 UpdataStage();
         });
