@@ -5,7 +5,6 @@ using Varrowmede.Engine;
 using Varrowmede.Engine.Ui;
 using Varrowmede.Meta.Items;
 using Varrowmede.Player;
-using Varrowmede.Protocol;
 using Varrowmede.Runtime;
 using Varrowmede.Ui;
 using Varrowmede.Util;

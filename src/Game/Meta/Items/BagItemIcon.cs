@@ -6,7 +6,6 @@ using Varrowmede.Engine.Ui;
 using Varrowmede.Player;
 using Varrowmede.Protocol;
 using Varrowmede.Runtime.Events;
-using Varrowmede.Util;
 
 namespace Varrowmede.Meta.Items;
 
