@@ -46,6 +46,9 @@ public static class BattleSnapshot
     /// <summary>Writes a battle's state and answers the text of the whole file.</summary>
     public static string Save(GameMode mode, string raw)
     {
+        if (raw == "")
+            return "";
+
         var text = KProto.FormatEnumAsInt(Pack(mode, raw));
         WriteSave(text);
         return text;
@@ -60,6 +63,9 @@ public static class BattleSnapshot
     /// <summary>Keeps the last state of a battle. It counts before the saved one.</summary>
     public static void SaveEnding(GameMode mode, string raw, bool won)
     {
+        if (raw == "")
+            return;
+
         var package = Pack(mode, raw);
         (package.Won, package.Revives) = (won, Player.BattleRevives);
         KFileUtil.WriteXORString(EndingFileName, KProto.FormatEnumAsInt(package), SnapshotKey);

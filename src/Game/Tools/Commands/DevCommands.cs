@@ -4,6 +4,7 @@ using System.Reflection;
 using Varrowmede.Battle;
 using Varrowmede.Battle.Map;
 using Varrowmede.Battle.Scene;
+using Varrowmede.Battle.Scene.Modes;
 using Varrowmede.Data;
 using Varrowmede.Engine;
 using Varrowmede.Platform;
@@ -38,6 +39,7 @@ public static class DevCommands
             .RegisterCmd(Command("give item count", "Put something into the bag", words =>
                 Give(Whole(words[1]), Whole(words[2]))))
             .RegisterCmd(Command("floor id", "Begin a battle on a floor, chapter or level", words => GoTo(Whole(words[1]))))
+            .RegisterCmd(Command("map name", "Play one map of the folder maps", words => PlayMap(words[1])))
             .RegisterCmd(Command("reach chapter", "Win all chapters before it", words => Reach(Whole(words[1]))))
             .RegisterCmd(Command("skill id", "Learn a skill for this battle", words => Learn(Whole(words[1]))))
             .RegisterCmd(Command("clear", "Send every monster home", _ =>
@@ -87,6 +89,15 @@ public static class DevCommands
             return false;
 
         Host.Current.Service<KEventManager>().Send(RunBot.BattleOf(place));
+        return true;
+    }
+
+    private static bool PlayMap(string name)
+    {
+        if (!Host.Current.Assets.Exists(MapFile.Folder + name))
+            return false;
+
+        Host.Current.Service<KEventManager>().Send(GameEvents.StartBattle.Create(BattleGameDataTester.New(name)));
         return true;
     }
 

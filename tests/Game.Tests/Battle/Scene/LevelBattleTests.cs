@@ -91,6 +91,28 @@ public sealed class LevelBattleTests : IDisposable
     }
 
     [Fact]
+    public void Whoever_wins_a_bet_meets_somebody_with_the_reward_once()
+    {
+        const int Hetty = 3;
+        Start(GameMode.DailyChallenge);
+        scene.OnGamblerTask(rounds: 2, rewarder: Hetty);
+        PassGate();
+        PassGate();
+        Assert.Empty(Data.Statistics.ChapterOccurredNpcs);
+        PassGate();
+        Assert.Equal([Hetty], Data.Statistics.ChapterOccurredNpcs);
+        Assert.Empty(Data.NpcEvents);
+    }
+
+    [Fact]
+    public void A_single_map_can_be_tried_without_a_trace()
+    {
+        Play(BattleGameDataTester.New("long_f02"));
+        Assert.Equal(("long_f02", true), (Data.MapJsonId, Data.IsLastMap));
+        Assert.Equal(RestoreResult.FILE_NOT_FOUND, Restore(this, out _));
+    }
+
+    [Fact]
     public void A_won_floor_ends_once()
     {
         Start(GameMode.Tower);
@@ -124,7 +146,11 @@ public sealed class LevelBattleTests : IDisposable
         var today = KTableManager.GetEvent().FindByMode(mode).First(row => Player.CheckEventState(row.Id) != null);
         var record = Player.GetBattleRecordExById(today.Id);
         record.ProgressId = FloorOfTower;
-        var data = GameEvents.StartBattle.SimpleEvent(mode, record).data;
+        Play(GameEvents.StartBattle.SimpleEvent(mode, record).data);
+    }
+
+    private void Play(BattleGameData data)
+    {
         scene = (BattleSceneChapter)data.AttachScene(new Node("battle"));
         scene.Init(data, null);
         scene.SetupMapAndStartBattle(BattleScene.BattleStartMode.NEW, restore: false);

@@ -1,3 +1,4 @@
+using Google.Protobuf.Collections;
 using Varrowmede.Battle.Map;
 using Varrowmede.Data;
 using Varrowmede.Data.Loot;
@@ -12,6 +13,8 @@ namespace Varrowmede.Battle.Scene.Modes;
 /// <content>The map of a level, who stands on it, and what each of them leaves behind.</content>
 public abstract partial class BattleGameDataChapterlike
 {
+    private const int MapsInMind = 3;
+
     private readonly Dictionary<int, int> virtualMonsters = [];
     private readonly OrderedDictionary<(Cell Cell, int Layer), List<GameItem>> levelMonsterDrops = [];
 
@@ -53,20 +56,46 @@ public abstract partial class BattleGameDataChapterlike
         levelMonsterDrops.Clear();
     }
 
-    /// <summary>Chooses a map of the present level that this battle has not seen, if there is one.</summary>
+    /// <summary>
+    /// Chooses a map of the present level that this battle has not seen, if there is one. Levels of one pool look only at
+    /// what the pool has given.
+    /// </summary>
     protected virtual string ChooseMap(IReadOnlyCollection<string> appeared)
     {
         var maps = LevelConfig.Map.Zip(LevelConfig.WeightMap).Where(map => map.First != "").ToList();
-        if (maps.Exists(map => map.Second > 0 && !appeared.Contains(map.First)))
-            maps.RemoveAll(map => appeared.Contains(map.First));
-        return maps.Count == 0
-            ? ""
-            : maps[GameUtils.RandomIndexByWeight([.. maps.Select(map => map.Second)], GetRandom(RandomKey.MAP))].First;
+        if (maps.Count == 0)
+            return "";
+
+        var given = LevelConfig.MapDrop == 0 ? null : GetMapDropInfo(LevelConfig.MapDrop);
+        if (given != null && maps.TrueForAll(map => given.Contains(map.First)))
+            Forget(given);
+        var seen = given ?? appeared;
+        if (maps.Exists(map => map.Second > 0 && !seen.Contains(map.First)))
+            maps.RemoveAll(map => seen.Contains(map.First));
+        var chosen = maps[GameUtils.RandomIndexByWeight([.. maps.Select(map => map.Second)], GetRandom(RandomKey.MAP))].First;
+        given?.Add(chosen);
+        return chosen;
     }
 
     /// <summary>In hours of income, for modes that open when the player earns more.</summary>
     protected float CommonExLevelDropCoinTotalCount() =>
         LevelConfig.CoinNumCorrectionFactor * Player.CalcCurrencyOutputPerHour(Currency.COIN);
+
+    /// <summary>Once a pool is through, only its last maps are still fresh in mind.</summary>
+    private static void Forget(RepeatedField<string> given)
+    {
+        while (given.Count > MapsInMind)
+            given.RemoveAt(0);
+    }
+
+    /// <summary>The maps that a pool has given in this battle.</summary>
+    private RepeatedField<string> GetMapDropInfo(int pool)
+    {
+        var pools = Statistics.ChapterMapDropInfo;
+        if (!pools.TryGetValue(pool, out var info))
+            pools[pool] = info = new BattleMapDropInfo();
+        return info.UsedMapIndex;
+    }
 
     private void CreateDrop()
     {

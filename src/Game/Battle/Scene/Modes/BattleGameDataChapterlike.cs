@@ -1,3 +1,4 @@
+using Varrowmede.Ability;
 using Varrowmede.Battle.Map;
 using Varrowmede.Data;
 using Varrowmede.Data.Battle;
@@ -114,6 +115,13 @@ public abstract partial class BattleGameDataChapterlike : BattleGameData
                 && KTableManager.GetNpcDrop().RollDrop(pool, stream) is { } npc)
                 create(place, npc.Id);
         }
+    }
+
+    /// <summary>All characters are gone. Where one level is all, what they have taught doesn't leave the hero with less than he could have.</summary>
+    public void OnNpcClear(Life hero)
+    {
+        if (FirstLevel == LastLevel && AddedRawSkills.Count > 0)
+            hero.FullHp();
     }
 
     protected override void OnInit() =>

@@ -24,7 +24,8 @@ public partial class BattleSceneChapter
     public override void OnGamblerTask(int rounds, int rewarder)
     {
         Tell("TID_CODE_NPCTALK_CHALLENGE", GameUtils.Localization("TID_CODE_NPCTALK_CHALLENGE_INFO", rounds));
-        Ui?.AddNpcEvent(BattleGameData.AddNpcTaskEvent(rewarder, rounds));
+        var bet = BattleGameData.AddNpcTaskEvent(rewarder, rounds);
+        Ui?.AddNpcEvent(bet);
         Statistics.NpcGamble++;
     }
 
@@ -35,7 +36,8 @@ public partial class BattleSceneChapter
         Tell(title, GameUtils.Localization("TID_CODE_EQUIPMENT_TRY_INFO", rounds));
         foreach (var old in BattleGameData.GetNpcEvent<NpcTryEquimentEvent>())
             BattleGameDataChapter.OverrideEquipment(PlaceOf(old.EquipmentId), null);
-        Ui?.AddNpcEvent(BattleGameData.AddNpcTryEquipmentEvent(item.Id, rounds, npcId));
+        var trial = BattleGameData.AddNpcTryEquipmentEvent(item.Id, rounds, npcId);
+        Ui?.AddNpcEvent(trial);
         Wear(item.Id, level);
         if (KTableUtil.GetEquipmentByItemId(item.Id) is { } equipment)
             UserData.TryEquipment(equipment.Id);

@@ -4,6 +4,7 @@ using Varrowmede.Ability;
 using Varrowmede.Battle.Entity;
 using Varrowmede.Battle.Events;
 using Varrowmede.Battle.Map;
+using Varrowmede.Battle.Npc;
 using Varrowmede.Data;
 using Varrowmede.Data.Battle;
 using Varrowmede.Engine;
@@ -58,6 +59,7 @@ public partial class BattleSceneChapter
             npc.GetAbility<SendEventWhenPlayerEnter>()!.Active = true;
         yield return Wait.Until(() => !HasWaitingNpc && !isProcessingNpcOption);
         BattleGameData.DoEndNpcEvents();
+        BattleGameDataChapter.OnNpcClear(Player!.Life!);
     }
 
     private void LoadAndShowNpc()
@@ -65,6 +67,10 @@ public partial class BattleSceneChapter
         npcUntouchable = hasRolledNpcs = true;
         if (!HasWaitingNpc)
             BattleGameDataChapter.RollNPC((place, npc) => npcQueue.Add((place, npc)));
+
+        // whoever has won a bet is expected with the reward
+        npcQueue.AddRange(BattleGameData.TryEndNpcEvent<NpcTaskEvent>(onlyFinished: true)
+            .Select(bet => (NPCLocation.MIDDLE, bet.RewardNpcId)));
         ShowNPC();
     }
 
