@@ -40,6 +40,21 @@ public sealed class MarkView : Visual
         halfAngle = float.DegreesToRadians(degrees);
     }
 
+    /// <summary>Whether what comes will hit somebody of this width here.</summary>
+    public bool Covers(Vector3 place, float radius)
+    {
+        if (size.X <= 0)
+            return false;
+
+        var local = Vector3.Transform(place - Node.WorldPosition, Quaternion.Inverse(Node.WorldRotation)) / Node.WorldScale.X;
+        if (isStrip)
+            return MathF.Abs(local.X) < size.X + radius && local.Z > -radius && local.Z < (size.Y * 2) + radius;
+
+        var distance = new Vector2(local.X, local.Z).Length();
+        return distance < size.X + radius
+            && (halfAngle <= 0 || distance < radius || MathF.Abs(MathF.Atan2(local.X, local.Z)) < halfAngle + (radius / distance));
+    }
+
     protected internal override void Draw(DrawList list, in Moment moment)
     {
         var place = PlaceAt(moment);

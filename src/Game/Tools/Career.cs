@@ -24,6 +24,7 @@ public sealed class Career
 
     private readonly List<(int Run, string What)> wins = [];
     private readonly List<Purse> purses = [];
+    private readonly List<RunReport> reports = [];
     private int earned;
 
     /// <summary>Everything that was won for the first time, and before which run.</summary>
@@ -31,6 +32,9 @@ public sealed class Career
 
     /// <summary>One for each run.</summary>
     public IReadOnlyList<Purse> Purses => purses;
+
+    /// <summary>One for each run.</summary>
+    public IReadOnlyList<RunReport> Reports => reports;
 
     private static UserData Player => UserData.Current;
 
@@ -44,7 +48,9 @@ public sealed class Career
         var bot = new RunBot(isThrifty: true);
         for (var run = 1; run <= runs; run++)
         {
-            if (bot.Play(chapters[won].Id).IsWon)
+            var report = bot.Play(chapters[Math.Min(won, chapters.Count - 1)].Id);
+            career.reports.Add(report);
+            if (report.IsWon)
                 won++;
 
             if (run % RunsOfEvening == 0)

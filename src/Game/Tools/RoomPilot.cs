@@ -10,7 +10,7 @@ namespace Varrowmede.Tools;
 /// <summary>
 /// Plays the hero of a run through rooms: he looks into every one, and speaks to everybody, before he takes the lift.
 /// </summary>
-public sealed class RoomPilot(BattleSceneRL scene) : RunPilot(scene)
+public sealed class RoomPilot(BattleSceneRL scene, float practice) : RunPilot(scene, practice)
 {
     private const float EarShot = 3;
 

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Varrowmede.Battle;
+using Varrowmede.Battle.Drops;
 using Varrowmede.Battle.Entity;
 using Varrowmede.Battle.Events;
 using Varrowmede.Battle.Scene;
@@ -22,12 +23,14 @@ namespace Varrowmede.Tools;
 
 /// <summary>How a run went and ended: where, after how long, and what the player has more than before.</summary>
 /// <param name="Deals">What the characters on the way took and gave.</param>
+/// <param name="Floors">Those on which he fought.</param>
 public sealed record RunReport(
-    bool IsWon, int Floor, float Minutes, RunPace Pace, IReadOnlyDictionary<string, int> Rewards, IReadOnlyList<Deal> Deals);
+    bool IsWon, int Floor, float Minutes, RunPace Pace, IReadOnlyDictionary<string, int> Rewards, IReadOnlyList<Deal> Deals,
+    IReadOnlyList<FloorTry> Floors);
 
 /// <summary>
 /// Plays whole runs as a player does: with the stick and the buttons, from the home screen and back to it. It never looks
-/// away for long, so a screen that leads nowhere ends in a <see cref="TimeoutException"/>.
+/// away for long, so a screen that leads nowhere ends in a <see cref="TimeoutException"/>. With every run he plays better.
 /// </summary>
 /// <param name="isThrifty">Never pays gems to get up again.</param>
 public sealed class RunBot(bool isThrifty = false)
@@ -36,6 +39,10 @@ public sealed class RunBot(bool isThrifty = false)
     public const float Interval = 0.1f;
 
     private const float BetweenTaps = 0.5f;
+
+    /// <summary>After so many runs he has learnt half of what he can.</summary>
+    private const float HalfOfLearning = 4;
+
     private const float LongestRun = 3600;
     private const float LongestStandstill = 120;
 
@@ -49,6 +56,8 @@ public sealed class RunBot(bool isThrifty = false)
     private readonly HashSet<Key> held = [];
     private readonly RunPace pace = new();
     private readonly GuestBook guests = new();
+    private List<FloorTry> floors = [];
+    private int runsPlayed;
     private RunPilot? pilot;
     private BattleScene? scene;
     private GameClearInfo? result;
@@ -71,7 +80,7 @@ public sealed class RunBot(bool isThrifty = false)
         var before = ThingsOf(Player);
         var end = host.Time.Now + LongestRun;
         var ear = host.Service<KEventManager>().Listen<BattleEvents.BeforeBattleExit>(Remember, host.Root);
-        result = null;
+        (result, floors) = (null, []);
         while (result == null || !IsAtHome)
         {
             if (host.Time.Now > end)
@@ -80,6 +89,9 @@ public sealed class RunBot(bool isThrifty = false)
         }
 
         host.Service<KEventManager>().RemoveListener(ear);
+        runsPlayed++;
+        foreach (var floor in floors)
+            floor.IsPassed = result.IsWon || floor != floors[^1];
         var data = result.Data;
         return new RunReport(
             result.IsWon,
@@ -90,7 +102,8 @@ public sealed class RunBot(bool isThrifty = false)
                 .ToDictionary(
                     thing => GameUtils.Localization(KTableManager.GetItemByID(thing.Key)!.Title),
                     thing => thing.Value - before.GetValueOrDefault(thing.Key)),
-            guests.Deals);
+            guests.Deals,
+            floors);
     }
 
     /// <summary>Plays on for one tick, wherever the player is.</summary>
@@ -144,6 +157,9 @@ public sealed class RunBot(bool isThrifty = false)
         Watch(top);
         if (scene is { IsAlive: true } && result == null)
             pace.Count(Interval, scene, top);
+        if (scene is BattleSceneRL { IsAlive: true, Monsters.Count: > 0, BattleGameDataRoguelike: { } run }
+            && floors.LastOrDefault()?.Floor != run.CurrentLayerIndex)
+            floors.Add(FloorTry.Of(run));
         guests.Watch(scene);
         if (top is GameDialog { Scene: { } running })
         {
@@ -164,27 +180,41 @@ public sealed class RunBot(bool isThrifty = false)
     private void PlayOn(BattleScene running)
     {
         if (scene != running)
-            (scene, pilot) = (running, RunPilot.For(running));
+            (scene, pilot) = (running, RunPilot.For(running, runsPlayed / (runsPlayed + HalfOfLearning)));
         Walk(pilot!.Steer());
+        if (pilot.WantsDash)
+            Press(Key.Space);
         if (host.Time.Now < nextTap)
             return;
 
         var buttons = ButtonsOf(KUIManager.Instance.GetTop()!);
         if (buttons.Find(IsOfferInRoom) is { } offer)
         {
-            Tap(offer.Node);
+            if (offer.Node.Name != "pickUpWeaponBtn" || WantsWeapon(running))
+                Tap(offer.Node);
             pilot.MarkVisited();
         }
-        else if (HoldsBladeInVain(running) && buttons.Find(button => button.Node.Name == "exchangeWeaponBtn") is { } exchange)
+        else if (HasBetterWeapon(running) && buttons.Find(button => button.Node.Name == "exchangeWeaponBtn") is { } exchange)
         {
             Tap(exchange.Node);
         }
     }
 
-    /// <summary>He shoots better than he fences.</summary>
-    private static bool HoldsBladeInVain(BattleScene running) =>
-        running is BattleSceneRL { AllMonsterDied: true, BattleGameDataRoguelike: { WeaponCount: > 1, Weapon.Type: WeaponType.MELEE } run }
-        && run.GetWeapons().Any(weapon => KTableUtil.GetWeaponByItemId(weapon.ItemId)?.Type != WeaponType.MELEE);
+    /// <summary>He shoots better than he fences, and trusts in what is well made.</summary>
+    private static (bool IsShooting, int Quality) WorthOf(int weapon) =>
+        (KTableUtil.GetWeaponByItemId(weapon)?.Type != WeaponType.MELEE, KTableManager.GetItemByID(weapon)?.Quality ?? 0);
+
+    private static bool HasBetterWeapon(BattleScene running) =>
+        running is BattleSceneRL { AllMonsterDied: true, BattleGameDataRoguelike: { } run }
+        && run.GetWeapons().Any(weapon => IsBetter(weapon.ItemId, run));
+
+    /// <summary>One with which he would rather fight lies here, or he has a pocket left for it.</summary>
+    private static bool WantsWeapon(BattleScene running) =>
+        running is not BattleSceneRL { BattleGameDataRoguelike: { } run }
+        || run.WeaponCount < run.GetWeaponSlotCount()
+        || running.ThisLvObjectRoot.FindAll<AutoResponseEffect>().Exists(thing => thing.IsWeapon && IsBetter(thing.ItemEntry.Id, run));
+
+    private static bool IsBetter(int weapon, BattleGameDataRL run) => WorthOf(weapon).CompareTo(WorthOf(run.GetWeapons()[^1].ItemId)) > 0;
 
     private static bool IsOfferInRoom(Button button) => button.Node.Name is "npcInteractiveBtn" or "pickUpWeaponBtn";
 
@@ -218,9 +248,14 @@ public sealed class RunBot(bool isThrifty = false)
 
     private void Strike(Key key)
     {
+        Press(key);
+        nextTap = host.Time.Now + BetweenTaps;
+    }
+
+    private void Press(Key key)
+    {
         host.Input.Press(key);
         host.Input.Release(key);
-        nextTap = host.Time.Now + BetweenTaps;
     }
 
     private List<Button> ButtonsOf(KGameDialogBase dialog) =>

@@ -1,8 +1,10 @@
 using System.Numerics;
 using Varrowmede.Ability.Attacks;
 using Varrowmede.Ability.Controllers;
+using Varrowmede.Battle;
 using Varrowmede.Battle.Entity;
 using Varrowmede.Battle.Map;
+using Varrowmede.Battle.Projectiles;
 using Varrowmede.Battle.Scene;
 using Varrowmede.Battle.Stats;
 using Varrowmede.Data.Battle;
@@ -14,17 +16,31 @@ namespace Varrowmede.Tools;
 /// Decides where a hero walks: stands to shoot while nothing threatens him, steps aside from shots and claws, and speaks to
 /// everybody before he goes on to the next level.
 /// </summary>
-public class RunPilot(BattleScene scene)
+/// <param name="practice">0 for whoever plays for the first time, 1 for somebody who can't get better.</param>
+public class RunPilot(BattleScene scene, float practice)
 {
     /// <summary>How far ahead he looks.</summary>
-    private const float Foresight = 0.5f;
+    private const float Foresight = 0.6f;
 
-    private const float Sight = 5;
+    /// <summary>How far off he notices a shot: in his first run he looks at monsters only, at his best he sees the whole room.</summary>
+    private const float NearestSight = 1;
+    private const float FarthestSight = 7;
+
     private const float KeepAway = 2.4f;
     private const float TouchWidth = 0.75f;
 
     /// <summary>He stands and shoots as long as staying is no worse than this.</summary>
     private const float Courage = 0.5f;
+
+    /// <summary>Seconds until he sees that he can't stay: in his first run, and at his best.</summary>
+    private const float SlowestReaction = 0.45f;
+    private const float QuickestReaction = 0.2f;
+
+    /// <summary>He dashes out of a danger like this. It takes practice to think of it.</summary>
+    private const float DashFrom = 0.4f;
+
+    /// <summary>How much he fears marked ground once he knows it well. Newcomers don't look down.</summary>
+    private const float FearOfMarks = 2;
 
     private const float Near = 0.4f;
 
@@ -39,6 +55,8 @@ public class RunPilot(BattleScene scene)
     private const float StandSeconds = 0.45f;
     private const float StepSeconds = 0.3f;
 
+    private readonly float reaction = float.Lerp(SlowestReaction, QuickestReaction, practice);
+    private readonly float sight = float.Lerp(NearestSight, FarthestSight, practice);
     private readonly List<GroundHit> shots = [];
     private readonly List<Vector3> path = [];
     private Dictionary<int, Vector3> before = [];
@@ -47,6 +65,7 @@ public class RunPilot(BattleScene scene)
     private float sinceLook;
     private bool isOnSill;
     private Vector2 way;
+    private float since;
     private float until;
     private Vector3 lastPlace;
     private float lastProgress;
@@ -61,12 +80,15 @@ public class RunPilot(BattleScene scene)
     private Vector3 Middle => new(0, 0, scene.Map.SizeInUnit.Y / 2);
 
     /// <summary>For whoever plays him: a room holds more than its fight.</summary>
-    public static RunPilot For(BattleScene scene) => scene switch
+    public static RunPilot For(BattleScene scene, float practice) => scene switch
     {
-        BattleSceneBeginner lesson => new LessonPilot(lesson),
-        BattleSceneRL rooms => new RoomPilot(rooms),
-        _ => new RunPilot(scene),
+        BattleSceneBeginner lesson => new LessonPilot(lesson, practice),
+        BattleSceneRL rooms => new RoomPilot(rooms, practice),
+        _ => new RunPilot(scene, practice),
     };
+
+    /// <summary>He is in such danger that a step aside is too slow.</summary>
+    public bool WantsDash { get; private set; }
 
     /// <summary>He has spoken to whoever waits here.</summary>
     public virtual void MarkVisited() { }
@@ -77,7 +99,10 @@ public class RunPilot(BattleScene scene)
         if (scene.PlayerDead || scene.Phase is BattlePhase.STARTING or BattlePhase.LEAVING or BattlePhase.FINISHED)
             return Vector2.Zero;
 
-        if (scene.Time < until)
+        Look();
+        WantsDash = false;
+        var isCaught = way == Vector2.Zero && scene.Time >= since + reaction && IsHit(Vector2.Zero);
+        if (scene.Time < until && !isCaught)
             return way;
 
         isOnSill = false;
@@ -86,8 +111,9 @@ public class RunPilot(BattleScene scene)
         var next = isOnSill ? aim : Dodge(aim);
 
         // whoever only runs never shoots: after each step aside he stands for a moment
-        var hasStepped = isFight && aim == Vector2.Zero && way != Vector2.Zero;
+        var hasStepped = isFight && aim == Vector2.Zero && way != Vector2.Zero && !IsHit(Vector2.Zero);
         way = hasStepped ? Vector2.Zero : next;
+        since = scene.Time;
         until = scene.Time + (!isFight ? 0 : way == Vector2.Zero ? StandSeconds : StepSeconds);
         return way;
     }
@@ -156,7 +182,6 @@ public class RunPilot(BattleScene scene)
     /// <summary>Takes the way that is best for its aim and for his skin.</summary>
     private Vector2 Dodge(Vector2 aim)
     {
-        Look();
         var stuck = SecondsStuck();
         if (stuck is > 3 and < 6)
             return aim;
@@ -165,6 +190,7 @@ public class RunPilot(BattleScene scene)
             return scene.Monsters.Count > 0 ? aim : new Vector2(aim.Y, -aim.X);
 
         var (best, least) = (aim, Danger(aim) - Bravery);
+        WantsDash = scene.Monsters.Count > 0 && least * practice > DashFrom;
         for (var i = 0; i < 8 && least > 0; i++)
         {
             var way = new Vector2(MathF.Sin(i * MathF.PI / 4), MathF.Cos(i * MathF.PI / 4));
@@ -190,9 +216,14 @@ public class RunPilot(BattleScene scene)
         (before, now) = (now, before);
         (sinceLook, lastLook) = (scene.Time - lastLook, scene.Time);
         now.Clear();
-        scene.Host.Ground.Overlap(shots, Hero.Position, Sight, 1 << BattleField.LAYER_PROJECTILE_MONSTER);
+        scene.Host.Ground.Overlap(shots, Hero.Position, sight, 1 << BattleField.LAYER_PROJECTILE_MONSTER);
         foreach (var shot in shots)
             now[shot.Collider.Node.Id] = shot.Collider.Node.WorldPosition;
+        foreach (var shot in scene.Objects.OfType<Projectile>().Where(shot => shot.Camp != Camp.PLAYER))
+        {
+            if (Vector3.Distance(shot.Position, Hero.Position) < sight)
+                now[shot.Node.Id] = shot.Position;
+        }
     }
 
     private float Danger(Vector2 way)
@@ -206,6 +237,17 @@ public class RunPilot(BattleScene scene)
             danger += gap < KeepAway ? (KeepAway - gap) / KeepAway * 2 : 0;
         }
 
+        return danger + Harm(way) + (IsFree(end) ? 0 : 3);
+    }
+
+    private bool IsHit(Vector2 way) => Harm(way) > Courage;
+
+    /// <summary>Shots that hit him on this way, and marked ground at its end.</summary>
+    private float Harm(Vector2 way)
+    {
+        var step = new Vector3(way.X, 0, way.Y) * Hero.Property!.GetFloat(PName.MoveSpeed);
+        var end = Hero.Position + (step * Foresight);
+        var danger = 0f;
         foreach (var (id, place) in now)
         {
             var flight = before.TryGetValue(id, out var last) ? (place - last) / sinceLook : Vector3.Zero;
@@ -216,7 +258,8 @@ public class RunPilot(BattleScene scene)
             }
         }
 
-        return danger + (IsFree(end) ? 0 : 3);
+        var isMarked = scene.Effect.IsMarked(end, Hero.GetRadius(BattleObject.RadiusType.TRIGGER));
+        return danger + (isMarked ? FearOfMarks * practice : 0);
     }
 
     private bool IsFree(Vector3 place)

@@ -76,6 +76,9 @@ public sealed class BattleEffectPlayer
         return new FxEffect(this, effect).LifeTime(seconds);
     }
 
+    /// <summary>Whether somebody of this width stands on marked ground here.</summary>
+    public bool IsMarked(Vector3 place, float radius) => playing.Exists(effect => effect.Mark.Covers(place, radius));
+
     /// <summary>Shows that a weapon hit somebody, and how hard.</summary>
     public void Damage(IWeapon weapon, Creature victim, Vector3 hitPoint, Vector3 direction, bool critical)
     {
