@@ -51,7 +51,13 @@ internal sealed class WeaponCharge(AbilityBase ability, float need)
 
     public void Unselect() => weapon?.SetNeededEnergy(0);
 
-    public bool Consume() => weapon?.ConsumeEnergy(need) == true;
+    public bool Consume()
+    {
+        // an attack that is tried again and again never comes to its delayed selection
+        if (weapon == null)
+            FollowWeapon();
+        return weapon?.ConsumeEnergy(need) == true;
+    }
 }
 
 /// <summary>Shoots only when the weapon has gathered enough energy.</summary>

@@ -3,6 +3,7 @@ using Varrowmede.Battle.Entity;
 using Varrowmede.Battle.Map;
 using Varrowmede.Battle.Scene;
 using Varrowmede.Data;
+using Varrowmede.Data.Battle;
 
 namespace Varrowmede.Battle.Projectiles;
 
@@ -13,7 +14,7 @@ namespace Varrowmede.Battle.Projectiles;
 [ClassName(ClassTag.PLUGIN)]
 public sealed record CfgTransgenic : PluginConfig, IProjectilePluginConfig
 {
-    public int[] Ids { get; init; } = [];
+    [RowOf<KTableMonster>] public int[] Ids { get; init; } = [];
 
     public IProjectilePlugin CreateProjectilePlugin() => new Transgenic(this);
 }

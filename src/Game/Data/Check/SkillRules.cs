@@ -38,18 +38,18 @@ internal static class SkillRules
 
     public static void SkillsNameWhatExists(ContentCheck check)
     {
-        foreach (var (file, member, cell) in Cells())
+        foreach (var (file, member, cell, reference) in Cells())
         {
-            foreach (var name in ReferenceOf(member, cell)?.Missing(cell) ?? [])
+            foreach (var name in reference?.Missing(cell) ?? [])
                 check.Missing(file, 0, name, member);
         }
     }
 
     public static void SkillsNameTheRightKind(ContentCheck check)
     {
-        foreach (var (file, member, cell) in Cells())
+        foreach (var (file, member, cell, reference) in Cells())
         {
-            if (cell is int id && TagsOf(member) is { } tags && TagOf(id) is { } tag && !tags.Contains(tag)
+            if (reference is AssetAttribute && cell is int id && TagsOf(member) is { } tags && TagOf(id) is { } tag && !tags.Contains(tag)
                 && !(tags.Contains(ClassTag.ATTACK) && Res.LoadConfig(id) is AttackConfigBase))
                 check.Mistake(new ContentError(file, 0, 0, $"{member}: {id} is of the kind {tag}, not {string.Join(" or ", tags)}."));
         }
@@ -83,7 +83,7 @@ internal static class SkillRules
     /// <summary>The monsters that skills bring into a room.</summary>
     public static IEnumerable<int> Summoned() =>
         from cell in Cells()
-        where ReferenceOf(cell.Member, cell.Value) is RowOfAttribute<KTableMonster>
+        where cell.Reference is RowOfAttribute<KTableMonster>
         select (int)cell.Value;
 
     private static IEnumerable<(string File, SkillConfig Config)> Skills() =>
@@ -94,13 +94,14 @@ internal static class SkillRules
         select ($"assets/{address}.json", skill);
 
     /// <summary>All texts and whole numbers in the files of skills.</summary>
-    private static IEnumerable<(string File, string Member, object Value)> Cells() =>
+    private static IEnumerable<(string File, string Member, object Value, ReferenceAttribute? Reference)> Cells() =>
         from skill in Skills()
         from part in PartsOf(skill.Config)
         from property in PropertiesOf(part)
         from item in ItemsOf(part, property)
         where item is string or int
-        select (skill.File, property.Name, item);
+        select (skill.File, property.Name, item,
+            property.GetCustomAttribute<ReferenceAttribute>() ?? ReferenceOf(property.Name, item));
 
     /// <summary>An object with all that it holds.</summary>
     private static IEnumerable<object> PartsOf(object part) =>
