@@ -68,6 +68,10 @@ internal static class ReachRules
             {
                 Give(table, KTableManager.GetItem().Entries.Where(other => LeadsTo(item, other)).Select(other => other.Id));
             }
+            else if (row is KTableEquipment.Entry piece)
+            {
+                Give(KTableManager.GetSkill(), piece.ExtraSkillId);
+            }
         }
     }
 
