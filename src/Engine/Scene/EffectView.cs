@@ -100,7 +100,7 @@ public sealed class EffectView : Visual
     private void DrawBeam(DrawList list, EffectLayer layer, in Place place, float share, double time)
     {
         const int JagsASecond = 20;
-        var half = layer.Size.From / 2 * list.Enlarge * layer.GrowthAt(share);
+        var half = layer.Size.From / 2 * list.Enlarge * place.Scale.X * layer.GrowthAt(share);
         var (edge, heart) = layer.ColoursAt(share);
         Span<LinePoint> line = stackalloc LinePoint[layer.Jag > 0 ? 8 : 2];
         var jag = (int)(time * JagsASecond) + Node.Id;

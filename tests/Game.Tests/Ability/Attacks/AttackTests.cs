@@ -29,6 +29,10 @@ public sealed class AttackTests : FightTest
     [InlineData(5114, 3114, 2, "a bell")]
     [InlineData(5115, 3115, 6, "rockets")]
     [InlineData(5116, 3116, 7, "sunlight")]
+    [InlineData(5108, 3208, 6, "a pumpkin")]
+    [InlineData(5114, 3214, 2, "a louder bell")]
+    [InlineData(5118, 3118, 6, "a card")]
+    [InlineData(5119, 3119, 7, "a beam")]
     public void A_weapon_hurts_whom_it_is_aimed_at(int weapon, int skill, int distance, string how)
     {
         var victim = Meet(weapon, distance);

@@ -2,6 +2,7 @@ using System.Numerics;
 using Varrowmede.Ability;
 using Varrowmede.Battle.Entity;
 using Varrowmede.Battle.Events;
+using Varrowmede.Battle.Projectiles;
 using Varrowmede.Battle.Scene;
 using Varrowmede.Battle.Trial;
 using Varrowmede.Engine;
@@ -56,6 +57,26 @@ public sealed class MindTests : FightTest, IBattleScreen
         // as with another weapon, which must not be as slow
         Scene.StartRoutine(Scene.RecreatePlayer());
         Assert.Equal(0, Scene.BattleGameData.OverrideAttackSpeed);
+    }
+
+    [Fact]
+    public void A_weapon_that_walking_charges_shoots_once_after_every_walk()
+    {
+        const int WindUpDuck = 5117;
+        Open(WindUpDuck, this, Room);
+        Scene.CreateMonster(new Vector3(0, 0, 12), 1110);
+        Tick(1);
+        Assert.Equal(0, Ducks());
+        for (var walk = 0; walk < 2; walk++)
+        {
+            Joystick = new Vector3(walk == 0 ? 1 : -1, 0, 106);
+            Tick(0.5f);
+            Joystick = Vector3.Zero;
+            Tick(0.5f);
+            Assert.Equal(walk + 1, Ducks());
+        }
+
+        int Ducks() => Scene.Objects.OfType<Bullet>().Count(shot => shot.Config.Processors.Length > 0);
     }
 
     [Theory]
