@@ -58,8 +58,8 @@ public sealed class SkillTests : FightTest
     [InlineData(460, "critical 0.13")]
     [InlineData(461, "hurts 1.48 0 0 0, off the wall 0.32")]
     [InlineData(463, "off the wall 0.5")]
-    [InlineData(480, "")]
     [InlineData(468, "takes 0, gets up with 600")]
+    [InlineData(480, "their pace 0.7, hurts 1.16 0 0 0")]
     public void The_next_volley_is_another(int skill, string once, string? most = null)
     {
         var plain = Fight(skill, 0);
