@@ -68,6 +68,13 @@ public sealed partial class UserData
         return RemoveWhere(data.StackableItems, id => !items.Has(id)) || unknown.Count > 0;
     }
 
+    /// <summary>The next login treats the record as one of the earlier game, and lets it begin anew.</summary>
+    public void ResetDataVersion()
+    {
+        data.DataVersion = ProjectConfig.DATA_VERSION - 1;
+        MarkDirty();
+    }
+
     /// <summary>Brings records of earlier versions up to date; true when something changed.</summary>
     private bool CheckDataVersion()
     {
