@@ -253,6 +253,7 @@ internal sealed class GuildService(Database database, ServerClock clock, GuildBo
         database.Execute($"DELETE FROM guild_applications WHERE guild = {guildId}");
         database.Execute($"DELETE FROM guild_removals WHERE guild = {guildId}");
         database.Execute($"DELETE FROM guild_scores WHERE guild = {guildId}");
+        database.Execute($"DELETE FROM guild_buffs WHERE guild = {guildId}");
         talk.Forget(guildId);
     }
 }

@@ -1,3 +1,4 @@
+using Varrowmede.Runtime.Events;
 using Varrowmede.Ui;
 
 namespace Varrowmede.Meta.Intro;
@@ -55,11 +56,19 @@ public class DoTalk : StepAction
         if (WaitPage && MenuDialog.GetCurrent() is { PageSwitching: true })
             pageDelay = PageSwitchDelay;
         new MainIntroDialog(this).Open(overlay: true);
+        LetPeopleWalk(false);
         return true;
     }
 
-    public override void End() => KUIManager.Instance.PopDialog(KUIManager.Instance.FindDialog<MainIntroDialog>());
+    public override void End()
+    {
+        KUIManager.Instance.PopDialog(KUIManager.Instance.FindDialog<MainIntroDialog>());
+        LetPeopleWalk(true);
+    }
 
     /// <summary>What the step shows in the light.</summary>
     public virtual List<IntroTargetObject> GetHighlights() => IntroTargetObject.Find(Step.Id);
+
+    /// <summary>Nobody in town walks through the light.</summary>
+    private static void LetPeopleWalk(bool value) => Lessons.GetEventComp().Send(new GameEvents.PedestrianActive(IsStop: !value));
 }
