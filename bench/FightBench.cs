@@ -9,29 +9,33 @@ using Varrowmede.Engine;
 namespace Varrowmede.Bench;
 
 /// <summary>
-/// A room with 30 monsters that fight for ever, because nobody falls; then with as many blows as a full fight has, and then
-/// with 200 shots in the air at any time. The last may cost 0.8 ms a tick.
+/// A room with monsters that fight for ever, because nobody falls; then with as many blows as a full fight has, and then with
+/// shots in the air at any time. The last may cost 0.8 ms a tick in the fullest room of the game, and 2 ms in one that has
+/// ten times as many monsters.
 /// </summary>
 internal static class FightBench
 {
     private const int Ticks = 5_000;
-    private const int Monsters = 30;
-    private const int Shots = 200;
     private const int OldFaithful = 5101;
 
     private static readonly int[] Kinds = [1101, 1102, 1103, 1104, 1105, 1106];
 
-    public static void Run()
+    public static void Run() => Run(new Cell(13, 17), monsters: 30, shots: 200);
+
+    public static void RunCrowd() => Run(new Cell(30, 40), monsters: 300, shots: 1000);
+
+    private static void Run(Cell size, int monsters, int shots)
     {
         using var host = new Host();
         using var scope = host.Enter();
         KTableUtil.ReloadTable();
         var map = new BattleMap();
-        map.InitWithSize(new Cell(13, 17));
+        map.InitWithSize(size);
         var scene = TrialScene.Start(new Node("bench"), new TrialData(map, OldFaithful));
         host.Tick();
-        for (var i = 0; i < Monsters; i++)
-            scene.CreateMonster(new Cell(i % 10 + 1, 4 + i / 10 * 3), Kinds[i % Kinds.Length])!.Life!.DestroyWhenHpZero = false;
+        var row = size.X - 3;
+        for (var i = 0; i < monsters; i++)
+            scene.CreateMonster(new Cell(i % row + 1, 4 + i / row * 3), Kinds[i % Kinds.Length])!.Life!.DestroyWhenHpZero = false;
         scene.Player!.Life!.DestroyWhenHpZero = false;
 
         Measure.Steps("fight", Ticks, Tick);
@@ -40,7 +44,7 @@ internal static class FightBench
         Measure.Steps("10 blows a tick", Ticks, () =>
         {
             for (var i = 0; i < 10; i++)
-                Hit(scene.Monsters[next++ % Monsters]);
+                Hit(scene.Monsters[next++ % monsters]);
             Tick();
         });
 
@@ -49,9 +53,9 @@ internal static class FightBench
             AttackAnim = "", BulletTemplate = "shot_hero", Bullet = new CfgBullet { BulletSpeed = 8, DamageFx = "smoke", CollisionWithCreature = false },
             Emitters = [.. Enumerable.Range(0, 12).Select(i => new BulletEmitter(i * 30))],
         }) { Active = false });
-        Measure.Steps($"{Shots} shots", Ticks, () =>
+        Measure.Steps($"{shots} shots", Ticks, () =>
         {
-            if (CountShots() < Shots)
+            if (CountShots() < shots)
                 ring.Active = true;
             Tick();
         });
@@ -59,7 +63,7 @@ internal static class FightBench
         void Tick()
         {
             scene.Player!.Life!.FullHp();
-            for (var i = 0; i < Monsters; i++)
+            for (var i = 0; i < monsters; i++)
                 scene.Monsters[i].Life!.FullHp();
             host.Tick();
         }

@@ -2,6 +2,7 @@ using Varrowmede.Bench;
 
 var benches = new Dictionary<string, Action>
 {
+    ["crowd"] = FightBench.RunCrowd,
     ["draw"] = DrawBench.Run,
     ["fight"] = FightBench.Run,
     ["game"] = GameBench.Run,

@@ -98,7 +98,12 @@ public sealed class Node
         }
     }
 
-    public Vector3 ToWorld(Vector3 local) => Vector3.Transform(local * WorldScale, WorldRotation) + WorldPosition;
+    public Vector3 ToWorld(Vector3 local)
+    {
+        for (var node = this; node != null; node = node.Parent)
+            local = Vector3.Transform(local * node.Scale, node.Rotation) + node.Position;
+        return local;
+    }
 
     /// <summary>Along an axis scaled to nothing, every place in the world is 0.</summary>
     public Vector3 ToLocal(Vector3 world)

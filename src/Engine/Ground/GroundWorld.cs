@@ -117,12 +117,14 @@ public sealed class GroundWorld
         near.Clear();
         var centre = mover.Outline.Centre;
         grid.Find(near, centre, centre, mover.Reach + new Vector2(length), meeting[mover.Layer]);
-        for (var i = near.Count - 1; i >= 0; i--)
+        var kept = 0;
+        for (var i = 0; i < near.Count; i++)
         {
-            if (near[i].IsTrigger || near[i] == mover || near[i].Ignores(mover))
-                near.RemoveAt(i);
+            if (!near[i].IsTrigger && near[i] != mover && !near[i].Ignores(mover))
+                near[kept++] = near[i];
         }
 
+        near.RemoveRange(kept, near.Count - kept);
         return near;
     }
 

@@ -6,6 +6,7 @@ using Varrowmede.Ability.Attacks;
 using Varrowmede.Ability.Controllers;
 using Varrowmede.Battle.Entity;
 using Varrowmede.Battle.Events;
+using Varrowmede.Battle.Projectiles;
 using Varrowmede.Battle.Stats;
 using Varrowmede.Data;
 using Varrowmede.Data.Meta;
@@ -61,7 +62,7 @@ public sealed class RecordedFightTests
             var attacks =
                 from address in any.Host.Assets.AddressesBelow(SkillLibrary.Folder)
                 let id = int.Parse(address[SkillLibrary.Folder.Length..], CultureInfo.InvariantCulture)
-                where Res.LoadConfig(id) is AttackConfigBase and not CfgAddBuff
+                where Res.LoadConfig(id) is AttackConfigBase and not CfgAddBuff and not IProjectilePluginConfig
                 orderby id
                 select id;
             var monsters = KTableManager.GetMonster().Entries

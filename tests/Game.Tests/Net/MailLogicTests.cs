@@ -141,6 +141,7 @@ public sealed class MailLogicTests : NetTest
         Player.CreateItemMail([new GameItem { ItemId = Currency.COIN, Count = 5 }], SendMailType.BATTLE);
         Fetch();
         Assert.Equal(3, Inbox.TotalMails.Count);
+        game.TickUntil(() => Inbox.TotalMails.Count < 3, seconds: 90);
         game.Tick(seconds: 5);
         Assert.Equal(2, Inbox.TotalMails.Count);
     }

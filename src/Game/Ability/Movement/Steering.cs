@@ -129,14 +129,14 @@ public class Steering : Move
 
     private Vector3 Separate()
     {
-        var radius = Owner.GetRadius(BattleObject.RadiusType.MODEL);
+        var (place, radius) = (Owner.Position, Owner.GetRadius(BattleObject.RadiusType.MODEL));
         var push = Vector3.Zero;
         var count = 0;
         var monsters = Battle.Monsters;
         for (var i = 0; i < monsters.Count; i++)
         {
             var other = monsters[i];
-            var way = Owner.Position - other.Position;
+            var way = place - other.Position;
             var distance = way.Length();
             if (other == Owner || distance >= (radius + other.GetRadius(BattleObject.RadiusType.MODEL)) * ElbowRoom)
                 continue;
