@@ -1,5 +1,6 @@
 using System.Numerics;
 using Varrowmede.Data;
+using Varrowmede.Data.Meta;
 using Varrowmede.Engine;
 using Varrowmede.Engine.Ui;
 using Varrowmede.Meta.Gifts;
@@ -113,7 +114,12 @@ public sealed partial class CitadelDialog : MainDialogPageBase<CitadelView>
             KAudio.Instance.PlaySound("building");
     }
 
-    public override void OnLostPageTop() => GetEventComp().Send<GameEvents.CitadelDialogOnLostTop>();
+    public override void OnLostPageTop()
+    {
+        GetEventComp().Send<GameEvents.CitadelDialogOnLostTop>();
+        if (KUIManager.Instance.GetTop() is { } above && KTableManager.GetDialogByID(above.DialogName)?.Type == DialogType.NORMAL)
+            GetEventComp().Send(GameEvents.ShowSideBtnsAnim.Create(isShow: false));
+    }
 
     protected override void Refresh()
     {
@@ -209,6 +215,7 @@ public sealed class CitadelView : DialogViewBase
     public required CitadelDailyTipsBubble dailyTips;
     public required Node gate;
     public required Node btnsRoot;
+    public required SideBtns sideBtns;
     public required LoginRewardButton btnLoginReward;
     public required DailyMissionButton btnDailyMission;
 
