@@ -11,6 +11,9 @@ public sealed class GameWindow : IDisposable
     private const double SettleTime = 0.25;
     private const double LongestWait = 0.004;
 
+    /// <summary>Pixels of the screen that a title bar and the system's own bar take.</summary>
+    private const float SystemBars = 96;
+
     private readonly Host host;
     private readonly ScreenPainter painter;
     private readonly InputReader input;
@@ -68,6 +71,21 @@ public sealed class GameWindow : IDisposable
     {
         var made = new TaskCompletionSource(TaskCreationOptions.RunContinuationsAsynchronously);
         return (Interlocked.CompareExchange(ref call, made, null) ?? made).Task;
+    }
+
+    /// <summary>Makes it smaller where it is higher than the screen, in its own proportions.</summary>
+    public void FitScreen()
+    {
+        var monitor = GetCurrentMonitor();
+        var (screen, place) = (new Vector2(GetMonitorWidth(monitor), GetMonitorHeight(monitor)), GetMonitorPosition(monitor));
+        var size = new Vector2(GetScreenWidth(), GetScreenHeight());
+        var room = screen.Y - SystemBars;
+        if (room <= 0 || size.Y <= room)
+            return;
+
+        size *= room / size.Y;
+        SetWindowSize((int)size.X, (int)size.Y);
+        SetWindowPosition((int)(place.X + ((screen.X - size.X) / 2)), (int)(place.Y + (SystemBars / 2)));
     }
 
     /// <summary>Puts a text where other programs can paste it from.</summary>

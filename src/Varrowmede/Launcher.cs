@@ -116,7 +116,9 @@ internal static class Launcher
     {
         try
         {
-            return isWide ? new GameWindow(host, "Varrowmede", 1600, 900) : new GameWindow(host, "Varrowmede");
+            var window = isWide ? new GameWindow(host, "Varrowmede", 1600, 900) : new GameWindow(host, "Varrowmede");
+            window.FitScreen();
+            return window;
         }
         catch (PlatformNotSupportedException error)
         {

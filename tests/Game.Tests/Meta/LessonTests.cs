@@ -118,12 +118,14 @@ public sealed class LessonTests : IDisposable
             Answer();
     }
 
-    /// <summary>Does what a talk asks for, if there is one.</summary>
+    /// <summary>Does what is asked for, until nobody talks any more.</summary>
     private void Answer()
     {
         game.Tick(seconds: 1);
-        if (KUIManager.Instance.GetTop() is MainIntroDialog talk)
+        while (KUIManager.Instance.GetTop() is MainIntroDialog talk)
+        {
             talk.OnConfirmKey();
-        game.Tick(seconds: 0.3);
+            game.Tick(seconds: 1);
+        }
     }
 }

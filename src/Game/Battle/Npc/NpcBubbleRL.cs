@@ -20,7 +20,7 @@ public sealed class NpcBubbleRL : View
     private const float Gap = 0.5f;
     private const float ShowTime = 2;
 
-    public required Node nodeName, nodeTalk, nodeConsumeTips, taskTips;
+    public required Node nodeName, nodeTalk, nodeConsumeTips, taskTips, talkKey;
     public required Text txtName, txtTalk, txtCostCoin;
 
     private BattleObject figure = null!;
@@ -43,6 +43,7 @@ public sealed class NpcBubbleRL : View
         var events = KGameEventComponent.Create(Node);
         events.Listen<BattleEvents.OnShowNpcInteractiveBtn>(offer => ChangeBubbleState(offer.entry == npcEntry));
         events.Listen<BattleEvents.OnHideNpcInteractiveBtn>(() => ChangeBubbleState(showBubble: false));
+        talkKey.SetActive(npc.NPCTypeReadable != NPCTypeReadable.STORY_RADIO);
         if (npc.NPCTypeReadable == NPCTypeReadable.STORY_RADIO)
             events.Listen<BattleEvents.PlayerEnterAny>(meeting => Broadcast(meeting.ability.Owner));
         if (npc.NPCTypeReadable == NPCTypeReadable.GAMBLER_DROP)

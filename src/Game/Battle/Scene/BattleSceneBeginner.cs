@@ -42,6 +42,14 @@ public sealed class BattleSceneBeginner : BattleSceneRL
         _ => null,
     };
 
+    /// <summary>What was said about the fight has been done by then.</summary>
+    private string? TipOfOpenRoom => MapRoom.Id switch
+    {
+        FirstRoom => "TID_UI_GUIDE_GATE",
+        Lift => TipOfRoom,
+        _ => null,
+    };
+
     public override void Init(BattleGameData data, IBattleScreen? ui)
     {
         base.Init(data, ui);
@@ -96,6 +104,7 @@ public sealed class BattleSceneBeginner : BattleSceneRL
     {
         OpenGate(BattleMap.GateOrientation.UP);
         IsDoorOpen = true;
+        Ui?.ShowRoomTip(TipOfOpenRoom);
         BattleGameData.SetFloat(PropertyAdjType.DAMAGE_SCALE_RANGED, 1);
     }
 

@@ -126,6 +126,7 @@ public sealed class MainIntroDialog(DoTalk config) : KGameDialogBase<IntroView>,
             return;
         }
 
+        bubble?.next.SetActive(Target == null);
         PointAt(first);
         var before = rects.ToArray();
         rects.Clear();
@@ -240,4 +241,7 @@ public sealed class IntroView : DialogViewBase
 public sealed class IntroTalkContent : View
 {
     public required Text content;
+
+    /// <summary>Tells that any touch goes on.</summary>
+    public required Node next;
 }

@@ -38,6 +38,7 @@ public sealed class VirtualJoystick : TouchHandler
     private readonly Queue<Vector2> pointList = new();
     private Vector3 pushed;
     private Vector2 home;
+    private float side;
     private Vector2 centre;
     private Vector2 thumb;
     private Vector2 keys;
@@ -65,8 +66,10 @@ public sealed class VirtualJoystick : TouchHandler
         pushed = Vector3.Zero;
         keys = Vector2.Zero;
         (touchTimer, lastRecordTimer) = (0, 0);
-        joystickRoot.AnchoredPosition = Host.Display.Side > HomeAtSide
-            ? home with { X = HomeAtSide - (Node.Rect!.Size.X / 2) }
+        var display = Host.Display;
+        side = display.Side;
+        joystickRoot.AnchoredPosition = display.Side > HomeAtSide
+            ? home with { X = HomeAtSide - display.Side - (display.Size.X / 2) }
             : home;
         centre = joystickRoot.LocalPosition;
         ShowKnob(Vector2.Zero);
@@ -86,7 +89,11 @@ public sealed class VirtualJoystick : TouchHandler
         base.OnUpdate();
         ReadKeys();
         if (!IsTouching)
+        {
+            if (side != Host.Display.Side)
+                Cancel();
             return;
+        }
 
         touchTimer += Clock.Step;
         if (touchTimer - lastRecordTimer <= SampleTime)
