@@ -14,6 +14,7 @@ public sealed class WorkshopTests : IDisposable
     private const int Spring = 3002;
     private const int Wire = 3004;
     private const int Feather = 3007;
+    private const int PigeonsBlueprint = 4113;
 
     private readonly GameFixture game = GameFixture.Start();
 
@@ -77,6 +78,24 @@ public sealed class WorkshopTests : IDisposable
         game.Tick(1);
         Assert.Equal(Dialog.Main_Shop_Gem_Dialog, OnScreen.Dialogs.Last());
         Assert.Equal((5, 1), (Player.GetGem(), Player.GetItemCountByItemId(Spring)));
+    }
+
+    [Fact]
+    public void A_blueprint_is_not_spent_before_its_materials_are_there()
+    {
+        Enter((PigeonsBlueprint, 1), (Spring, 2), (Feather, 2));
+        Tap(PigeonsBlueprint);
+        Tap(Spring);
+        View.btnCraft.button.Click();
+        game.Tick(2);
+        Assert.Null(Player.Workshop.GetCraftedWeapon());
+        Assert.StartsWith("It needs 2 more of", View.txtTitle.Value);
+
+        Tap(Feather);
+        Tap(Feather);
+        View.btnCraft.button.Click();
+        game.Tick(2);
+        Assert.Equal("Homing Pigeons", View.txtResultName.Value);
     }
 
     [Fact]

@@ -41,6 +41,8 @@ public sealed class MainWorkshopPage : MainDialogPageBase<MainWorkshopView>
 
     private Node Dot => menuDialog.view.tabButtons[(int)PageType].tabButtonsTips;
 
+    private List<int> LaidOut => [.. materials.OfType<GameItem>().Select(item => item.ItemId)];
+
     private bool blueprintSelected => materials.Any(item => RowOf(item) is { Type: ItemType.BLUEPRINT });
 
     public override bool CanBecomeActivePage(bool byClick)
@@ -136,20 +138,32 @@ public sealed class MainWorkshopPage : MainDialogPageBase<MainWorkshopView>
             slot.Owner = slot.Node.Id;
         }
 
-        var laidOut = materials.OfType<GameItem>().Select(item => item.ItemId).ToList();
-        var isEmpty = laidOut.Count == 0;
-        view.txtTitle.Value = isEmpty
-            ? GameUtils.Localization("TID_CODE_FORGING_INFO_TITLE")
-            : Foretell(Workshop.PossibleWeapons(laidOut));
+        var isEmpty = LaidOut.Count == 0;
+        view.txtTitle.Value = isEmpty ? GameUtils.Localization("TID_CODE_FORGING_INFO_TITLE") : Foretell();
         view.craftHint.SetActive(isEmpty);
         view.btnCraft.Node.SetActive(!isEmpty);
         view.btnCraft.ShowPrice(KTableUtil.GameConfigRl.CreateWeaponDiamond, Player.Workshop.CanCraft().LackCount == 0);
     }
 
-    private static string Foretell(List<KTableForgingWorkshop.Entry> weapons) => weapons.Count > 1
-        ? GameUtils.Localization("TID_UI_FORGING_ONE_OF", weapons.Count)
-        : GameUtils.Localization("TID_UI_FORGING_WAKES", GameUtils.Localization(
-            KTableManager.GetItemByID(weapons[0].WeaponId)?.Title ?? ""));
+    private string Foretell()
+    {
+        if (FindUnfinished() is { } planned)
+            return GameUtils.Localization(
+                "TID_UI_FORGING_LACKS", planned.WakeItemNum - LaidOut.Count(planned.CreateItem.Contains),
+                string.Join(' ', planned.Materials.Select(id => $"<sprite={KTableManager.GetItemByID(id)!.Icon}>")));
+
+        var weapons = Workshop.PossibleWeapons(LaidOut);
+        return weapons.Count > 1
+            ? GameUtils.Localization("TID_UI_FORGING_ONE_OF", weapons.Count)
+            : GameUtils.Localization("TID_UI_FORGING_WAKES", GameUtils.Localization(
+                KTableManager.GetItemByID(weapons[0].WeaponId)?.Title ?? ""));
+    }
+
+    /// <summary>The weapon whose blueprint lies there without enough of its materials. It would be lost for nothing.</summary>
+    private KTableForgingWorkshop.Entry? FindUnfinished() => materials.Select(RowOf)
+        .Where(row => row is { Type: ItemType.BLUEPRINT })
+        .Select(row => KTableManager.GetForgingWorkshop().WeaponOf(row!))
+        .FirstOrDefault(weapon => weapon != null && !Workshop.PossibleWeapons(LaidOut).Contains(weapon));
 
     private void ShowResult(int weaponId)
     {
@@ -190,6 +204,12 @@ public sealed class MainWorkshopPage : MainDialogPageBase<MainWorkshopView>
     private void Craft()
     {
         DropWhatIsGone();
+        if (FindUnfinished() != null)
+        {
+            GameUtils.Prompt(Foretell());
+            return;
+        }
+
         var result = Player.Workshop.Craft(materials);
         if (result.Is(CraftResultCode.COST_NOT_ENOUGH))
         {
