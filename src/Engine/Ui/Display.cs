@@ -117,7 +117,8 @@ public sealed class Display(Host host)
     {
         PixelsPerUnit = MathF.Min(pixels.X / Width, pixels.Y / MinHeight);
         Size = new Vector2(Width, MathF.Max(MinHeight, pixels.Y / PixelsPerUnit));
-        sidePixels = (int)((pixels.X - (Width * PixelsPerUnit)) / 2);
+        // a part of a pixel counts: nothing that spreads may leave the last column open
+        sidePixels = (int)MathF.Ceiling(((pixels.X - (Width * PixelsPerUnit)) / 2) - 0.01f);
     }
 
     /// <summary>Makes sprites and letters anew for a size that will stay.</summary>
