@@ -49,6 +49,19 @@ public sealed class MainEventPage : MainDialogPageBase<MainEventView>
         Show(view.itemDailyChallenge, GameMode.DailyChallenge);
         Show(view.itemMonsterTower, GameMode.Tower);
         Show(view.itemBossRush, GameMode.BossRush);
+        ShowNext();
+    }
+
+    /// <summary>Tells whoever has not come far enough for all of them what waits for him.</summary>
+    private void ShowNext()
+    {
+        var next = KTableManager.GetEvent().LocalEventEntries
+            .Where(row => !Player.IsChapterReached(row.Chapter)).MinBy(row => row.Chapter);
+        view.txtNext.Node.SetActive(next != null);
+        if (next != null)
+            view.txtNext.Value = GameUtils.Localization(
+                "TID_UI_EVENT_NEXT", GameUtils.Localization(next.Tilte),
+                GameUtils.Localization(KTableManager.GetChapterByID(next.Chapter)?.ChapterName ?? ""));
     }
 
     private static KTableEvent.Entry? FindOpen(GameMode mode) =>
@@ -77,4 +90,5 @@ public sealed class MainEventView : DialogViewBase
     public required EventChallengeItemView itemDailyChallenge;
     public required EventMonsterTowerItemView itemMonsterTower;
     public required EventChallengeItemView itemBossRush;
+    public required Text txtNext;
 }
