@@ -16,6 +16,16 @@ public sealed class AOEAttack(CfgAOE config) : AreaAttack
 
     private Projectile Area => (Projectile)Owner;
 
+    /// <summary>It only shows itself, and does nothing yet.</summary>
+    private bool IsWarning => !Active && elapsed == 0;
+
+    protected override void OnActive()
+    {
+        base.OnActive();
+        foreach (var creature in Inside)
+            EnemyEnter(creature);
+    }
+
     protected override void BattleUpdate()
     {
         base.BattleUpdate();
@@ -27,6 +37,9 @@ public sealed class AOEAttack(CfgAOE config) : AreaAttack
     protected override void EnemyEnter(Creature creature)
     {
         base.EnemyEnter(creature);
+        if (IsWarning)
+            return;
+
         if (config.TargetEffect != "" && !hitEffects.ContainsKey(creature))
             hitEffects[creature] = Effect.LoadFx(config.TargetEffect)
                 .To(creature, EffectRootType.ANCHOR, EffectPositionType.BODY);
@@ -39,7 +52,7 @@ public sealed class AOEAttack(CfgAOE config) : AreaAttack
         base.EnemyLeave(creature);
         if (hitEffects.Remove(creature, out var shown))
             shown.LifeTime(config.EffectContinueTime);
-        if (!config.AddDebuffOnEnter)
+        if (!config.AddDebuffOnEnter && !IsWarning)
             AddState(creature);
     }
 

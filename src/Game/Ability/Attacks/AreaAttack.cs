@@ -10,12 +10,15 @@ public abstract class AreaAttack : Attack
 {
     private readonly Dictionary<Creature, float> timers = [];
     private readonly List<Creature> touching = [];
-    private NearbyEnemyProbe probe = null!;
+    private NearbyEnemyProbe? probe;
 
     public override AttackConfigBase? Config => null;
 
     /// <summary>Seconds between two hits of one victim.</summary>
     protected abstract float Interval { get; }
+
+    /// <summary>Who touches the owner, also while this is off.</summary>
+    protected IReadOnlyList<Creature> Inside => probe?.Nearby ?? [];
 
     protected override void Start()
     {
@@ -29,11 +32,11 @@ public abstract class AreaAttack : Attack
 
     protected override void BattleUpdate()
     {
-        if (!probe.PhysicsInited)
+        if (probe is not { PhysicsInited: true })
             return;
 
         touching.Clear();
-        touching.AddRange(probe.Nearby);
+        touching.AddRange(Inside);
         foreach (var victim in touching)
         {
             var waited = timers.TryGetValue(victim, out var known) ? known : InitTime(victim);

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Varrowmede.Ability.Movement;
+using Varrowmede.Battle.Effect;
 using Varrowmede.Battle.Entity;
 using Varrowmede.Battle.Map;
 using Varrowmede.Battle.Projectiles;
@@ -173,7 +174,7 @@ public sealed class ElectricalGridCastingAttack(CfgElectricalGridCasting config)
     }
 }
 
-/// <summary>Lightning from its hands to those around.</summary>
+/// <summary>Lightning from its hands to those around; the ground shows how far it will reach.</summary>
 [ClassName(ClassTag.ATTACK)]
 public sealed record CfgElectricAttack : AttackConfigBase
 {
@@ -184,7 +185,23 @@ public sealed record CfgElectricAttack : AttackConfigBase
 
 public sealed class ElectricAttack(CfgElectricAttack config) : Attack
 {
+    private FxEffect warning;
+
     public override AttackConfigBase Config => config;
+
+    protected override void HitStart()
+    {
+        base.HitStart();
+        if (Timeline != null)
+            warning = Effect.WarnDisc(config.Electric.Range, Timeline.SecondsToBlow)
+                .To(Owner, EffectRootType.ANCHOR, EffectPositionType.FEET);
+    }
+
+    protected override void OnDeactive()
+    {
+        base.OnDeactive();
+        warning.Remove();
+    }
 
     protected override void Hit(int index, int point)
     {

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Varrowmede.Battle.Effect;
 using Varrowmede.Battle.Entity;
 using Varrowmede.Battle.Map;
 using Varrowmede.Battle.Projectiles;
@@ -8,7 +9,10 @@ using Varrowmede.Util;
 
 namespace Varrowmede.Ability.Attacks;
 
-/// <summary>Opens an area at a part of the attacker that hurts whoever comes into it, from one blow to the next.</summary>
+/// <summary>
+/// Opens an area at a part of the attacker that hurts whoever comes into it, from one blow to the next. Until then the
+/// ground shows it.
+/// </summary>
 [ClassName(ClassTag.ATTACK)]
 public sealed record CfgExtralColliderAttack : CfgAttackWithDamage
 {
@@ -61,6 +65,7 @@ public sealed class ExtralColliderAttack : Attack
     private readonly CfgExtralColliderAttack config;
     private readonly HashSet<Creature> victims = [];
     private readonly ExtraArea area;
+    private FxEffect warning;
 
     public ExtralColliderAttack(CfgExtralColliderAttack config)
     {
@@ -69,6 +74,15 @@ public sealed class ExtralColliderAttack : Attack
     }
 
     public override AttackConfigBase Config => config;
+
+    protected override void HitStart()
+    {
+        base.HitStart();
+        if (Timeline != null)
+            warning = Effect.WarnDisc(config.Radius, Timeline.SecondsToBlow)
+                .To(Owner, EffectRootType.SKIN, EffectPositionType.FEET)
+                .To(Owner.GetAttackPoint(config.AttackAnim, 1, Owner.Position) with { Y = 0 });
+    }
 
     protected override void Hit(int index, int point)
     {
@@ -109,6 +123,7 @@ public sealed class ExtralColliderAttack : Attack
 
     private void Close()
     {
+        warning.Remove();
         area.Close();
         victims.Clear();
     }

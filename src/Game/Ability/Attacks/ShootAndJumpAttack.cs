@@ -1,4 +1,5 @@
 using System.Numerics;
+using Varrowmede.Battle.Effect;
 using Varrowmede.Battle.Entity;
 
 namespace Varrowmede.Ability.Attacks;
@@ -19,6 +20,9 @@ public sealed record CfgShootAndJumpAttack : CfgFixedBulletAttack
 
     public bool IsShake { get; init; } = true;
 
+    /// <summary>Marks the ground that the landing hits; 0: nothing.</summary>
+    public float TipRadius { get; init; }
+
     public override AbilityBase? Build(BattleObject owner)
     {
         var landing = AddSubAbility<FixedPositionAOEAttack>(owner, SkillId);
@@ -32,6 +36,7 @@ public sealed class ShootAndJumpAttack : FixedCastingAttack
     private readonly Attack? attackSkill;
     private readonly Leap leap;
     private Vector3? targetPosition;
+    private FxEffect warning;
     private int blows;
 
     public ShootAndJumpAttack(CfgShootAndJumpAttack cfg, Attack? attackSkill)
@@ -56,6 +61,8 @@ public sealed class ShootAndJumpAttack : FixedCastingAttack
             base.Hit(index, point);
             GetCastForward(point, out var aim);
             targetPosition = aim with { Y = 0 };
+            if (cfg.TipRadius > 0)
+                warning = Effect.WarnDisc(cfg.TipRadius, SecondsToTakeOff(index) + cfg.Duration).To(targetPosition.Value);
         }
         else if (blows == 1)
         {
@@ -80,6 +87,19 @@ public sealed class ShootAndJumpAttack : FixedCastingAttack
     {
         base.OnDeactive();
         leap.Land();
+        warning.Remove();
+    }
+
+    protected internal override void DestroyAbility()
+    {
+        warning.Remove();
+        base.DestroyAbility();
+    }
+
+    private float SecondsToTakeOff(int shot)
+    {
+        var moments = Timeline!.Triggers;
+        return (moments[Math.Min(shot + 1, moments.Count - 1)].Time - moments[shot].Time) * Timeline.Duration;
     }
 
     private void OnJumpHit()

@@ -73,6 +73,8 @@ public sealed class AOE(CfgAOE config) : Projectile
         if (BattleObjectState == State.DEAD)
             return;
 
+        if (config.FollowType != AOEFollowType.NONE)
+            warning.To(Position).Toward(Forward);
         Grow();
         if (View.Radius < widest)
             View.SetSize(MathF.Min(widest, View.Radius + (widening * Battle.DeltaTime)), length);

@@ -196,10 +196,12 @@ public abstract partial class BattleScene
     /// <summary>Another monster takes the place of one; null when nobody knows its id.</summary>
     public Creature? ReplaceMonster(Creature source, int id)
     {
-        var made = CreateMonster(source.Position, id);
-        made?.TurnTo(source.Forward);
-        if (made != null)
-            DestroyBattleObject(source, DestroyBattleObjectReason.REPLACE);
+        if (CreateMonster(source.Position, id) is not { } made)
+            return null;
+
+        made.TurnTo(source.Forward);
+        (made.Drops, source.Drops) = (source.Drops, null);
+        DestroyBattleObject(source, DestroyBattleObjectReason.REPLACE);
         return made;
     }
 

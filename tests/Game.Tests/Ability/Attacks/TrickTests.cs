@@ -8,6 +8,7 @@ using Varrowmede.Battle.Stats;
 using Varrowmede.Data.Battle;
 using Varrowmede.Engine.Scene;
 using Varrowmede.Game.Tests.Battle;
+using Varrowmede.Protocol;
 
 namespace Varrowmede.Game.Tests.Ability.Attacks;
 
@@ -17,6 +18,7 @@ public sealed class TrickTests : FightTest
     private const int DustGhoul = 1101;
     private const int Duskflap = 1102;
     private const int BoltHopper = 1201;
+    private const int ColdAnkles = 119075;
 
     [Fact]
     public void A_monster_vanishes_and_comes_up_elsewhere()
@@ -65,11 +67,28 @@ public sealed class TrickTests : FightTest
         if (!happens)
             return;
 
+        monster.Drops = [new GameItem { ItemId = 1, Count = 3 }];
         Begin(attack);
         Tick(2.5f);
         var made = Assert.Single(Scene.Monsters);
+        Assert.Equal(3, Assert.Single(made.Drops!).Count);
         Assert.Equal(Duskflap, ((MonsterProperty)made.Property!).ConfigEntry.Id);
         Assert.Equal(0.5f, made.Life!.CurrentHpPercentage, 0.02f);
+    }
+
+    [Fact]
+    public void An_area_that_only_warns_slows_nobody()
+    {
+        var area = new CfgAOE { Radius = 2, DelayActive = 0.5f, AoeDebuff = ColdAnkles, AddDebuffOnEnter = true };
+        var source = Meet();
+        Begin((Attack)new CfgFixedPositionAOEAttack
+        {
+            AttackAnim = "", SpawnPosition = CfgCastingAttack.SpawnPlace.TARGET, Aoe = area,
+        }.Build(source)!);
+        Tick(0.4f);
+        Assert.Equal(0, Hero.GetAbility<ContinueEffectRunner>()?.GetAddCount(ColdAnkles) ?? 0);
+        Tick(0.3f);
+        Assert.Equal(1, Hero.GetAbility<ContinueEffectRunner>()!.GetAddCount(ColdAnkles));
     }
 
     [Fact]
