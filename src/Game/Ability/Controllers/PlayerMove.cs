@@ -19,6 +19,9 @@ public sealed class PlayerMove : AbilityBase
     /// <summary>From so near the wall he finds a gate by himself.</summary>
     private const float GateReach = 2.5f;
 
+    /// <summary>How much quicker he is once the way on is open: nobody likes to walk through an empty room.</summary>
+    private const float HasteToGate = 1.25f;
+
     private float speed;
     private float farthestMark;
     private FxEffect moveMark;
@@ -36,13 +39,15 @@ public sealed class PlayerMove : AbilityBase
 
     private CreatureAnimator Animator => Owner.Animator!;
 
+    private float Speed => Battle.IsDoorOpen ? speed * HasteToGate : speed;
+
     public void StartMove()
     {
         if (!CanMove)
             return;
 
         moveMark.Show(true);
-        Animator.SetMoveSpeed(speed);
+        Animator.SetMoveSpeed(Speed);
         Animator.Move();
         OnStartMove?.Invoke();
     }
@@ -65,7 +70,7 @@ public sealed class PlayerMove : AbilityBase
                 return;
 
             speed = Owner.Property.GetFloat(PName.MoveSpeed);
-            Animator.SetMoveSpeed(speed);
+            Animator.SetMoveSpeed(Speed);
         });
     }
 
@@ -81,7 +86,7 @@ public sealed class PlayerMove : AbilityBase
 
         var direction = new Vector3(stick.X, 0, stick.Y).Normalized();
         Owner.TurnTo(direction, smooth: true);
-        var way = direction * (speed * BattleDeltaTime);
+        var way = direction * (Speed * BattleDeltaTime);
         if (Owner.Move(way).Length() < way.Length() / 2)
             Owner.Move(WayIntoGate(direction) * way.Length());
         var reach = MathF.Min(Battle.JoystickDistance / FullDeflection, 1) * farthestMark;
