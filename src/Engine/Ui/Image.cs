@@ -101,6 +101,10 @@ public sealed class Image : Widget
 
     private void DrawTiled(Brush brush, Box box, Sprite sprite)
     {
+        // patterns are large, and those beside the picture are seen in wide windows only
+        if (brush.Window.Cut(box.Transform(brush.Place)).IsEmpty)
+            return;
+
         var tile = sprite.Size * SliceScale;
         var area = brush.AreaFor(sprite, tile);
         brush = brush with { Part = brush.Part.Cut(box) };

@@ -13,6 +13,11 @@ internal sealed class Painter(Host host)
     private int? hiddenLayer;
     private Matrix3x2 fromCanvas;
 
+    /// <summary>The picture with both sides, which are equally wide but for a part of a pixel.</summary>
+    private Box WholeWindow => picture == Box.All
+        ? picture
+        : new Box(Vector2.Zero, picture.Max with { X = picture.Max.X + picture.Min.X + 1 });
+
     /// <summary>Draws a canvas with all below it that has no canvas of its own.</summary>
     /// <param name="window">What is drawn of all nodes that don't spread.</param>
     /// <param name="share">Part of the way from the last tick to the present one.</param>
@@ -40,7 +45,7 @@ internal sealed class Painter(Host host)
         {
             Place = (hasMoved ? Matrix3x2.Lerp(before!.Value, here, between) : here) * above.Place,
             IsStill = above.IsStill && !isNew && !hasMoved,
-            Window = node.Rect is { Spreads: true } && above.Window == picture ? Box.All : above.Window,
+            Window = node.Rect is { Spreads: true } && above.Window == picture ? WholeWindow : above.Window,
         };
         if (node.Get<Group>() is not { } group)
             return state;
