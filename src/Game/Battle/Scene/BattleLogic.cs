@@ -2,6 +2,7 @@ using System.Globalization;
 using Varrowmede.Ability;
 using Varrowmede.Battle.Events;
 using Varrowmede.Battle.Screen;
+using Varrowmede.Battle.Terrain;
 using Varrowmede.Data;
 using Varrowmede.Data.Meta;
 using Varrowmede.Meta.Items;
@@ -153,7 +154,7 @@ public sealed class BattleLogic : KLogicBase
             KUIManager.Instance.ClearAllAndPushDialog<GameDialogChapter>(Dialog.Game_Dialog, screen => screen.Init(data, restore));
         GetEventComp().Send(GameEvents.EnterBattle.Create(data));
         KAudio.Instance.StopBGM();
-        KAudio.Instance.PlayBGM("battle_bgm", KTableUtil.GameConfig.BattleBgmVolume);
+        KAudio.Instance.PlayBGM(TerrainTemplate.Load(data.MapResources).Music, KTableUtil.GameConfig.BattleBgmVolume);
         KAudio.Instance.ResetBattleControl();
         KGlobalValues.InBattle = true;
     }

@@ -11,6 +11,9 @@ public sealed record TerrainTemplate
     /// <summary>Its light; none is that of a sunny afternoon.</summary>
     public CfgSceneEnvironment? Environment { get; init; }
 
+    /// <summary>Music of its battles, with a piece for each state: a file of <c>assets/sounds/BattleBGM</c>.</summary>
+    public string Music { get; init; } = "battle_bgm";
+
     public string Gate { get; init; } = "models/gate";
 
     /// <summary>Sound of an opening gate.</summary>
@@ -44,7 +47,7 @@ public sealed record TerrainTemplate
     /// <summary>The addresses of all that it names.</summary>
     public IEnumerable<string> Pieces() =>
     [
-        Room, Gate, Saw, .. NailKit, .. SawKit, .. SpecialStones.Values,
+        Room, $"sounds/BattleBGM/{Music}", Gate, Saw, .. NailKit, .. SawKit, .. SpecialStones.Values,
         .. BorderDecs.Concat(CenterDecs).SelectMany(dec => dec.Models), .. LongMap?.Pieces() ?? [],
     ];
 }
