@@ -63,6 +63,6 @@ public sealed class ValleyCard : View
         txtName.Value = record.UserName;
         txtProgress.Value = GameUtils.Localization(
             "TID_CODE_PROGRESS_CHAPTER", GameUtils.Localization(chapter.ChapterName), floor);
-        txtGem.Value = GameUtils.ToLocalizedString(record.GetGem());
+        txtGem.Value = GameUtils.ToLocalizedString(record.GetGem(), "N0");
     }
 }

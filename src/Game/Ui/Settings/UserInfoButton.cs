@@ -34,6 +34,6 @@ public sealed class UserInfoButton : PartBase
             Res.LoadPortrait(imgPortrait, player.UserPortrait);
         txtName.Value = player.UserNameOrUserId;
         txtId.Value = GameUtils.Localization("TID_UI_PLAYER_NUMBER", player.UserId);
-        txtBattlePower.Value = GameUtils.ToLocalizedString(player.GetPlayerPower());
+        txtBattlePower.Value = GameUtils.ToLocalizedString(player.GetPlayerPower(), "N0");
     }
 }
