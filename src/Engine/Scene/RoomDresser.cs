@@ -41,11 +41,16 @@ public sealed class RoomDresser(RoomFloor floor, Node parent)
         }
     }
 
-    /// <summary>Puts the region's things outside the near and the far wall.</summary>
+    /// <summary>
+    /// Puts the region's things outside the near and the far wall, and again beside the room, where wide windows show land.
+    /// </summary>
     public void DressYard()
     {
         foreach (var thing in floor.Theme.Yard)
-            PutOutside(thing);
+        {
+            PutBeyondWall(thing);
+            PutBeside(thing);
+        }
     }
 
     /// <summary>Puts something still into the room.</summary>
@@ -72,12 +77,25 @@ public sealed class RoomDresser(RoomFloor floor, Node parent)
         Put(floor.Theme.Wall, floor.At(column, row), turn + variant % 2 * 180, scale, floor.Theme.WallTint.Rgb * shade);
     }
 
-    /// <summary>Paler and cooler with every step away from the wall.</summary>
-    private void PutOutside(RoomTheme.Scenery thing)
+    private void PutBeyondWall(RoomTheme.Scenery thing)
     {
         var edge = thing.Out > 0 ? floor.Rows * RoomFloor.CellDepth + 1.1f : -1.3f;
+        PutOutside(thing, new Vector3(thing.X * floor.Columns / 13f, 0, edge + thing.Out));
+    }
+
+    /// <summary>What stands beyond the far wall comes to the right, the rest to the left.</summary>
+    private void PutBeside(RoomTheme.Scenery thing)
+    {
+        var edge = floor.Columns / 2f + 2.4f;
+        var along = 0.5f + thing.X / 16;
+        PutOutside(thing, new Vector3(
+            MathF.CopySign(edge, thing.Out) + thing.Out * 1.5f, 0, along * floor.Rows * RoomFloor.CellDepth));
+    }
+
+    /// <summary>Paler and cooler with every step away from the wall.</summary>
+    private void PutOutside(RoomTheme.Scenery thing, Vector3 at)
+    {
         var tint = Vector3.Lerp(NearDusk, FarDusk, MathF.Min(1, MathF.Abs(thing.Out) / 6.5f));
-        var at = new Vector3(thing.X * floor.Columns / 13f, 0, edge + thing.Out);
         Put(thing.Model, at, thing.Turn, new Vector3(thing.Size), tint).Shadow = 0.7f;
     }
 }
