@@ -16,6 +16,9 @@ public sealed record Backdrop
     /// <summary>What is scattered in front of them.</summary>
     public BgDecoration[] Decorations { get; init; } = [];
 
+    /// <summary>The light over each chapter, laid over all of it; the last one holds on.</summary>
+    public Colour[] Moods { get; init; } = [];
+
     /// <summary>The sprites and layouts that it is made of.</summary>
     public IEnumerable<string> Names => Bgs.Select(level => level.Img).Concat(
         Decorations.SelectMany(layer => layer.Sprites.Concat(layer.Templates.Select(item => item.Template))));

@@ -15,10 +15,15 @@ public sealed class PrepareBg : KComponentBase
 {
     private const int Seed = 210106;
 
+    /// <summary>Way from one chapter to the next.</summary>
+    private const float ChapterWidth = 540;
+
     private readonly List<(Rect Strip, BgLevel Level)> levels = [];
     private readonly List<(Rect Root, BgDecoration Layer, List<Decoration> Things)> models = [];
     private GameObjPool pool = null!;
     private Template decorationItem = null!;
+    private Colour[] moods = [];
+    private Image? light;
 
     /// <param name="item">An image, made again for each decoration that is a sprite.</param>
     public void Init(string name, GameMode mode, GameObjPool things, Template item)
@@ -33,12 +38,20 @@ public sealed class PrepareBg : KComponentBase
         var length = Display.Width * KTableManager.GetChapter().GetChaptersByMode(mode).Count;
         foreach (var layer in backdrop.Decorations)
             models.Add((AddStrip(layer.Y, layer.Height), layer, LayOut(layer, length * layer.SpeedPct, random)));
+        if (backdrop.Moods.Length > 0)
+            AddLight(backdrop.Moods);
         UpdateBgPos(0);
     }
 
     /// <param name="x">How far the chapters have moved to the left.</param>
     public void UpdateBgPos(float x)
     {
+        if (light != null)
+        {
+            var chapter = Math.Clamp(x / ChapterWidth, 0, moods.Length - 1);
+            light.Colour = Colour.Lerp(moods[(int)chapter], moods[Math.Min((int)chapter + 1, moods.Length - 1)], chapter % 1);
+        }
+
         foreach (var (strip, level) in levels)
         {
             var way = x * level.SpeedPct;
@@ -81,6 +94,14 @@ public sealed class PrepareBg : KComponentBase
             things.Add(new Decoration(sprite, template, new Vector2(x, -y), width));
             x += width + (float)random.NextDouble() * layer.OffsetX;
         }
+    }
+
+    /// <summary>Above and below a picture that is taller, too.</summary>
+    private void AddLight(Colour[] colours)
+    {
+        moods = colours;
+        light = new Node("light", Node).Add(new Image { TakesTouches = false });
+        light.Rect.Fill(0, -Display.MinHeight, 0, -Display.MinHeight);
     }
 
     private void AddLevel(BgLevel level)
