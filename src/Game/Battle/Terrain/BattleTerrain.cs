@@ -145,6 +145,9 @@ public abstract class BattleTerrain : KComponentBase
 
     protected void DressYard() => dresser.DressYard();
 
+    protected void AddEffect(string address, Vector3 at) =>
+        new Node(address, Node) { Position = at }.Add<EffectView>().Play(address);
+
     private void Dress(BattleMap.GateOrientation sides) => dresser.Dress(
         sides.HasFlag(BattleMap.GateOrientation.UP), sides.HasFlag(BattleMap.GateOrientation.DOWN),
         sides.HasFlag(BattleMap.GateOrientation.LEFT), sides.HasFlag(BattleMap.GateOrientation.RIGHT));

@@ -30,13 +30,7 @@ public sealed class BattleTerrainChapter : BattleTerrain
         var placer = new LongMapPlacer(scenery, map.Size, halfScreen, GetRandom());
         Strew(scenery.TerrainDecs.SelectMany(placer.CreateDecs), map);
         Strew(scenery.OutsideGateDescs.SelectMany(placer.CreateOutdesc), map);
-        CreateFog(scenery.Fog, map.Size.Y + halfScreen);
-        CreateFog(scenery.Fog, -halfScreen);
-    }
-
-    private void CreateFog(string effect, float row)
-    {
-        var place = new Vector3(0, 0, BattleField.BgLengthToBattle(row));
-        new Node("fog", Node) { Position = place }.Add<EffectView>().Play(effect);
+        foreach (var row in (ReadOnlySpan<float>)[map.Size.Y + halfScreen, -halfScreen])
+            AddEffect(scenery.Fog, new Vector3(0, 0, BattleField.BgLengthToBattle(row)));
     }
 }

@@ -9,6 +9,8 @@ public sealed class BattleTerrainRL : BattleTerrain
     {
         base.Init(template, map);
         DressYard();
+        foreach (var effect in template.Air)
+            AddEffect(effect, Floor.At((Floor.Columns - 1) / 2f, (Floor.Rows - 1) / 2f));
         var placer = new DecPlacer(map.Size, map.GateTypes, GetRandom());
         foreach (var dec in template.BorderDecs)
             Strew(placer.CreateBorderDec(dec), map);

@@ -14,6 +14,9 @@ public sealed record TerrainTemplate
     /// <summary>Music of its battles, with a piece for each state: a file of <c>assets/sounds/BattleBGM</c>.</summary>
     public string Music { get; init; } = "battle_bgm";
 
+    /// <summary>Effects that hang in the air of its rooms: leaves, snow, mist.</summary>
+    public IReadOnlyList<string> Air { get; init; } = [];
+
     public string Gate { get; init; } = "models/gate";
 
     /// <summary>Sound of an opening gate.</summary>
@@ -47,7 +50,7 @@ public sealed record TerrainTemplate
     /// <summary>The addresses of all that it names.</summary>
     public IEnumerable<string> Pieces() =>
     [
-        Room, $"sounds/BattleBGM/{Music}", Gate, Saw, .. NailKit, .. SawKit, .. SpecialStones.Values,
+        Room, $"sounds/BattleBGM/{Music}", Gate, Saw, .. Air, .. NailKit, .. SawKit, .. SpecialStones.Values,
         .. BorderDecs.Concat(CenterDecs).SelectMany(dec => dec.Models), .. LongMap?.Pieces() ?? [],
     ];
 }
