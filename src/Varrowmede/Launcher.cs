@@ -47,7 +47,9 @@ internal static class Launcher
             Seed = Random.Shared.Next(),
             RealTime = options.IsHeadless ? null : new SteadyTime(),
         });
-        host.Log.AddSink(ConsoleLog.Write);
+        // players find in their terminal what they have typed there; the log has its file
+        if (options.IsDeveloper || options.IsHeadless)
+            host.Log.AddSink(ConsoleLog.Write);
         host.Log.AddSink(logFile.Write);
         host.SetService(server == null
             ? settings
