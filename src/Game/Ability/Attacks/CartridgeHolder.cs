@@ -76,6 +76,10 @@ public sealed class CartridgeHolder : AbilityBase
 
     private void Use(int count)
     {
+        // what needs no magazine must not keep it from filling
+        if (count == 0 && IsReloading)
+            return;
+
         if (IsNeedCartridge && count > 0)
         {
             var cost = BattleEvents.TryGetBulletCostPct.Create(this, pct: 1);

@@ -46,7 +46,10 @@ public sealed class ContinueEffectCast : ContinueEffect<CfgIntervalCast>
 
     protected internal override void OnSchedule(ContinueEffectRunner runner)
     {
-        var target = runner.Owner.Battle.AttackTarget(runner.Owner, null);
+        // between fights it rests
+        if (runner.Owner.Battle.AttackTarget(runner.Owner, null) is not { } target)
+            return;
+
         foreach (var attack in atks)
             attack.BeginAt(target);
     }
