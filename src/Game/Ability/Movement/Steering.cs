@@ -137,13 +137,14 @@ public class Steering : Move
         {
             var other = monsters[i];
             var way = place - other.Position;
-            var distance = way.Length();
-            if (other == Owner || distance >= (radius + other.GetRadius(BattleObject.RadiusType.MODEL)) * ElbowRoom)
+            var squared = way.LengthSquared();
+            var room = (radius + other.GetRadius(BattleObject.RadiusType.MODEL)) * ElbowRoom;
+            if (other == Owner || squared >= room * room)
                 continue;
 
             count++;
-            if (distance > 0)
-                push += way / (distance * distance);
+            if (squared > 0)
+                push += way / squared;
         }
 
         return count == 0 ? Vector3.Zero : ((push.Normalized() * Speed) - velocity).ClampLength(MaxForce);
