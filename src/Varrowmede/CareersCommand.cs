@@ -44,7 +44,7 @@ internal static class CareersCommand
     private static IEnumerable<string> Chapters(IReadOnlyCollection<Career> careers)
     {
         yield return "";
-        yield return "chapter  players  from run  first won  tries  minutes  runs won  minutes of a won run";
+        yield return "chapter  players  from run  first won  tries  minutes  runs won  minutes of these  lost on floor 1, 2 ...";
         var runs = careers.SelectMany(career => career.Reports.Select((report, i) => (career, report, Number: i + 1)));
         foreach (var chapter in runs.GroupBy(run => run.report.Floors[0].Chapter).OrderBy(chapter => chapter.Key))
         {
@@ -52,12 +52,14 @@ internal static class CareersCommand
             var winners = players.Where(player => player.Any(run => run.report.IsWon)).ToList();
             var tries = winners.ConvertAll(player => player.Take(player.ToList().FindIndex(run => run.report.IsWon) + 1).ToList());
             var won = chapter.Where(run => run.report.IsWon).ToList();
+            var losses = chapter.Where(run => !run.report.IsWon).CountBy(run => run.report.Floor).OrderBy(floor => floor.Key);
             yield return string.Create(
                 CultureInfo.InvariantCulture,
                 $"{chapter.Key,7}  {players.Count,7}  {Median(players.Select(player => player.First().Number)),8}  "
                 + $"{Median(tries.Select(way => way[^1].Number)),9}  {Median(tries.Select(way => way.Count)),5}  "
                 + $"{Median(tries.Select(way => (int)way.Sum(run => run.report.Minutes))),7}  {100 * won.Count / chapter.Count(),6} %  "
-                + $"{won.Select(run => run.report.Minutes).DefaultIfEmpty().Average(),21:0.0}");
+                + $"{won.Select(run => run.report.Minutes).DefaultIfEmpty().Average(),16:0.0}  "
+                + $"{string.Join(", ", losses.Select(floor => floor.Value))}");
         }
     }
 

@@ -15,9 +15,6 @@ public readonly record struct Purse(int Earned, int Gems, int Materials, int Cha
 /// </summary>
 public sealed class Career
 {
-    /// <summary>He makes a weapon for every third run: talents and heroes are for good, and cost gems too.</summary>
-    private const int RunsForWeapon = 3;
-
     /// <summary>An evening is so many runs. Each brings the gift of the day, and the gems of the daily room and the tower; then he sleeps.</summary>
     private const int RunsOfEvening = 6;
     private const int GemsOfEvening = 30;
@@ -113,7 +110,7 @@ public sealed class Career
     /// <summary>Makes the best weapon for which he has three things, the blueprint first.</summary>
     private void Craft(int run)
     {
-        if (run % RunsForWeapon != 0 || Player.Workshop.GetCraftedWeapon() != null
+        if (Player.Workshop.GetCraftedWeapon() != null
             || !Player.IsChapterLevelReached(KTableUtil.GameConfigRl.ForgingWorkshopUnlockFloor))
             return;
 

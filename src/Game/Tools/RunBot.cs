@@ -3,6 +3,7 @@ using Varrowmede.Battle;
 using Varrowmede.Battle.Drops;
 using Varrowmede.Battle.Entity;
 using Varrowmede.Battle.Events;
+using Varrowmede.Battle.Npc;
 using Varrowmede.Battle.Scene;
 using Varrowmede.Battle.Screen;
 using Varrowmede.Battle.Stats;
@@ -57,7 +58,7 @@ public sealed class RunBot(bool isThrifty = false)
     private readonly RunPace pace = new();
     private readonly GuestBook guests = new();
     private List<FloorTry> floors = [];
-    private int runsPlayed;
+    private int runsPlayed = int.Parse(Environment.GetEnvironmentVariable("P_RUNS") ?? "0");
     private RunPilot? pilot;
     private BattleScene? scene;
     private GameClearInfo? result;
@@ -158,7 +159,7 @@ public sealed class RunBot(bool isThrifty = false)
         if (scene is { IsAlive: true } && result == null)
             pace.Count(Interval, scene, top);
         if (scene is BattleSceneRL { IsAlive: true, Monsters.Count: > 0, BattleGameDataRoguelike: { } run }
-            && floors.LastOrDefault()?.Floor != run.CurrentLayerIndex)
+            && run.GetCurrentRoom().IsMonsterRoom && floors.LastOrDefault()?.Floor != run.CurrentLayerIndex)
             floors.Add(FloorTry.Of(run));
         guests.Watch(scene);
         if (top is GameDialog { Scene: { } running })
@@ -230,10 +231,20 @@ public sealed class RunBot(bool isThrifty = false)
         }
     }
 
-    /// <summary>Presses the button that starts a run where there is one, else any that the dialog offers, or Enter.</summary>
+    /// <summary>
+    /// Presses the button that starts a run where there is one, else any that the dialog offers, or Enter. He takes no task that
+    /// comes with a handicap.
+    /// </summary>
     private void TapSomething(KGameDialogBase dialog)
     {
         var buttons = ButtonsOf(dialog);
+        if (dialog is MapTaskDialog { Task: { Row.ExtraLimit: not 0, Info.Stage: BattleTaskState.OFFERED } }
+            && buttons.Find(button => button.Node.Name == "btnClose") is { } refusal)
+        {
+            Tap(refusal.Node);
+            return;
+        }
+
         if (dialog.DialogName == Dialog.Main_Dialog)
             buttons.RemoveAll(button => button.Node.Name != "btnPlay" && button.Node.Parent?.Name != "btnPlay");
         // each detail leads to others: whoever follows them never comes back

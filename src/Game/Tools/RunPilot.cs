@@ -26,7 +26,10 @@ public class RunPilot(BattleScene scene, float practice)
     private const float NearestSight = 1;
     private const float FarthestSight = 7;
 
-    private const float KeepAway = 2.4f;
+    /// <summary>How far he keeps from monsters. He learns that some reach further than others.</summary>
+    private const float NearestMonster = 2.4f;
+    private const float FarthestMonster = 3;
+
     private const float TouchWidth = 0.75f;
 
     /// <summary>He stands and shoots as long as staying is no worse than this.</summary>
@@ -56,6 +59,7 @@ public class RunPilot(BattleScene scene, float practice)
     private const float StepSeconds = 0.3f;
 
     private readonly float reaction = float.Lerp(SlowestReaction, QuickestReaction, practice);
+    private readonly float keepAway = float.Lerp(NearestMonster, FarthestMonster, practice);
     private readonly float sight = float.Lerp(NearestSight, FarthestSight, practice);
     private readonly List<GroundHit> shots = [];
     private readonly List<Vector3> path = [];
@@ -234,7 +238,7 @@ public class RunPilot(BattleScene scene, float practice)
         foreach (var monster in scene.Monsters.Where(monster => monster.ExtraData is not KTableChestRl.Entry))
         {
             var gap = BattleField.BGDistance(end, monster.Position) - monster.GetRadius(BattleObject.RadiusType.MODEL);
-            danger += gap < KeepAway ? (KeepAway - gap) / KeepAway * 2 : 0;
+            danger += gap < keepAway ? (keepAway - gap) / keepAway * 2 : 0;
         }
 
         return danger + Harm(way) + (IsFree(end) ? 0 : 3);
@@ -242,7 +246,7 @@ public class RunPilot(BattleScene scene, float practice)
 
     private bool IsHit(Vector2 way) => Harm(way) > Courage;
 
-    /// <summary>Shots that hit him on this way, and marked ground at its end.</summary>
+    /// <summary>Shots that hit him on this way, and at its end marked ground or a line of aim.</summary>
     private float Harm(Vector2 way)
     {
         var step = new Vector3(way.X, 0, way.Y) * Hero.Property!.GetFloat(PName.MoveSpeed);
@@ -258,7 +262,9 @@ public class RunPilot(BattleScene scene, float practice)
             }
         }
 
-        var isMarked = scene.Effect.IsMarked(end, Hero.GetRadius(BattleObject.RadiusType.TRIGGER));
+        var width = Hero.GetRadius(BattleObject.RadiusType.TRIGGER);
+        var isMarked = scene.Effect.IsMarked(end, width)
+            || scene.Monsters.Any(monster => monster.GetAbility<DrawBulletPath>()?.Crosses(end, width) == true);
         return danger + (isMarked ? FearOfMarks * practice : 0);
     }
 

@@ -41,6 +41,20 @@ public sealed class DrawBulletPath(CfgDrawBulletPath config) : AbilityBase, IPro
     /// <summary>Nothing spoils the aim.</summary>
     public override bool CanKnockback => attack == null;
 
+    /// <summary>Whether a line that is shown now runs over somebody of this width.</summary>
+    public bool Crosses(Vector3 place, float radius) => lines.Exists(line =>
+    {
+        for (var i = 1; i < line.Points.Count; i++)
+        {
+            var (start, way) = (line.Points[i - 1], line.Points[i] - line.Points[i - 1]);
+            var share = Math.Clamp(Vector3.Dot(place - start, way) / way.LengthSquared(), 0, 1);
+            if (Vector3.Distance(start + (way * share) with { Y = place.Y }, place) < radius)
+                return true;
+        }
+
+        return false;
+    });
+
     public void OnProjectileLaunch(Projectile projectile, in ProjectileParam launch)
     {
         var index = launch.EmitterIndex;

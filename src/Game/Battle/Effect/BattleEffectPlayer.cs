@@ -20,6 +20,9 @@ public sealed class BattleEffectPlayer
     private const string CrumbsHard = "crumbs_hard";
     private const string Remains = "remains";
 
+    /// <summary>Lies where a shot in an arc will land, as wide as it hits.</summary>
+    private const string FallRing = Folder + "target_ring";
+
     private readonly BattleScene battle;
     private readonly Stack<BattleEffect> effectPool = [];
     private readonly List<BattleEffect> playing = [];
@@ -77,7 +80,8 @@ public sealed class BattleEffectPlayer
     }
 
     /// <summary>Whether somebody of this width stands on marked ground here.</summary>
-    public bool IsMarked(Vector3 place, float radius) => playing.Exists(effect => effect.Mark.Covers(place, radius));
+    public bool IsMarked(Vector3 place, float radius) => playing.Exists(effect => effect.Mark.Covers(place, radius)
+        || (effect.Address == FallRing && Vector3.Distance(effect.Node.WorldPosition, place) < effect.Node.Scale.X + radius));
 
     /// <summary>Shows that a weapon hit somebody, and how hard.</summary>
     public void Damage(IWeapon weapon, Creature victim, Vector3 hitPoint, Vector3 direction, bool critical)

@@ -22,13 +22,14 @@ public static class FightCommand
     {
         var count = numbers.Length > 0 ? numbers[0] : 100;
         var first = numbers.Length > 1 ? numbers[1] : 1;
-        var (won, bad, seconds) = (0, 0, 0f);
+        var (won, bad, seconds, health) = (0, 0, 0f, 0);
         for (var seed = first; seed < first + count; seed++)
         {
             var errors = new List<string>();
             var (room, report) = PlayOne(seed, order, assetFolder, errors);
             won += report.Result == TrialResult.WON ? 1 : 0;
             seconds += report.Seconds;
+            health += report.HeroHp;
             if (report.Result != TrialResult.OPEN && errors.Count == 0)
                 continue;
 
@@ -38,7 +39,7 @@ public static class FightCommand
                 output.WriteLine($"  {error}");
         }
 
-        output.WriteLine($"{count} fights, {won} won, {seconds / count:0} s each, {bad} went wrong");
+        output.WriteLine($"{count} fights, {won} won, {seconds / count:0.0} s and {health / count} health left each, {bad} went wrong");
         return bad == 0;
     }
 
