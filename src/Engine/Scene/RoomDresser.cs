@@ -9,6 +9,9 @@ public sealed class RoomDresser(RoomFloor floor, Node parent)
     /// <summary>Cells that a gate takes out of a wall.</summary>
     private const int GateCells = 3;
 
+    /// <summary>After so many rows the things beside a room repeat.</summary>
+    private const int SideRows = 16;
+
     private static readonly Vector3 NearDusk = new(0.86f, 0.74f, 0.84f);
     private static readonly Vector3 FarDusk = new(0.46f, 0.40f, 0.66f);
 
@@ -41,15 +44,29 @@ public sealed class RoomDresser(RoomFloor floor, Node parent)
         }
     }
 
-    /// <summary>
-    /// Puts the region's things outside the near and the far wall, and again beside the room, where wide windows show land.
-    /// </summary>
+    /// <summary>Puts the region's things outside the near and the far wall.</summary>
     public void DressYard()
     {
         foreach (var thing in floor.Theme.Yard)
         {
-            PutBeyondWall(thing);
-            PutBeside(thing);
+            var edge = thing.Out > 0 ? floor.Rows * RoomFloor.CellDepth + 1.1f : -1.3f;
+            PutOutside(thing, new Vector3(thing.X * floor.Columns / 13f, 0, edge + thing.Out));
+        }
+    }
+
+    /// <summary>Puts them to the left and right as well, where wide windows show land, and again along a long map.</summary>
+    public void DressSides()
+    {
+        var edge = floor.Columns / 2f + 2.4f;
+        for (var first = 0; first < floor.Rows; first += SideRows)
+        {
+            foreach (var thing in floor.Theme.Yard)
+            {
+                var x = MathF.CopySign(edge, thing.Out) + thing.Out * 1.5f;
+                var row = first + SideRows / 2f + thing.X;
+                if (row <= floor.Rows)
+                    PutOutside(thing, new Vector3(x, 0, row * RoomFloor.CellDepth));
+            }
         }
     }
 
@@ -75,21 +92,6 @@ public sealed class RoomDresser(RoomFloor floor, Node parent)
         var variant = column * 17 + row * 7 + 400;
         var shade = 0.93f + 0.07f * (variant * 37 % 16 / 15f);
         Put(floor.Theme.Wall, floor.At(column, row), turn + variant % 2 * 180, scale, floor.Theme.WallTint.Rgb * shade);
-    }
-
-    private void PutBeyondWall(RoomTheme.Scenery thing)
-    {
-        var edge = thing.Out > 0 ? floor.Rows * RoomFloor.CellDepth + 1.1f : -1.3f;
-        PutOutside(thing, new Vector3(thing.X * floor.Columns / 13f, 0, edge + thing.Out));
-    }
-
-    /// <summary>What stands beyond the far wall comes to the right, the rest to the left.</summary>
-    private void PutBeside(RoomTheme.Scenery thing)
-    {
-        var edge = floor.Columns / 2f + 2.4f;
-        var along = 0.5f + thing.X / 16;
-        PutOutside(thing, new Vector3(
-            MathF.CopySign(edge, thing.Out) + thing.Out * 1.5f, 0, along * floor.Rows * RoomFloor.CellDepth));
     }
 
     /// <summary>Paler and cooler with every step away from the wall.</summary>

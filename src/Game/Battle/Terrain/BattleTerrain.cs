@@ -43,6 +43,7 @@ public abstract class BattleTerrain : KComponentBase
         }
 
         Dress(map.GateTypes);
+        dresser.DressSides();
         CloseGates(map.GateTypes);
     }
 
