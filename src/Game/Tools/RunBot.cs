@@ -74,7 +74,7 @@ public sealed class RunBot(bool isThrifty = false)
     {
         if (place != 0)
         {
-            WinAllBefore(place);
+            Veteran.Prepare(place);
             host.Service<KEventManager>().Send(BattleOf(place));
         }
 
