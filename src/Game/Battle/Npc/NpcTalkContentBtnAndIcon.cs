@@ -69,8 +69,8 @@ public sealed class NpcTalkContentBtnAndIcon : NpcTalkContent
             NPCOptionReadable.DROP_SKILL => Skill(wish[0]),
             NPCOptionReadable.TRY_EQUIPMENT => Trial(wish[0], wish[1]),
             NPCOptionReadable.GIVE_TASK => new Offer(
-                "ui/icon-gift", GameUtils.Localization("TID_CODE_NPCTALK_OPTION_AWARDS"),
-                () => Battle.OnGamblerTask(wish[0], wish[1])),
+                "ui/icon-gift", GameUtils.Localization("TID_CODE_NPCTALK_CHALLENGE_INFO", wish[0]),
+                () => Battle.OnGamblerTask(wish[0], wish[1])) { Text = "TID_CODE_NPCTALK_OPTION_AWARDS" },
             NPCOptionReadable.AWARD => Things(wish[0]),
             _ => null,
         };
