@@ -74,7 +74,7 @@ public sealed class RunBot(bool isThrifty = false)
     {
         if (place != 0)
         {
-            Veteran.Prepare(place);
+            runsPlayed = Math.Max(runsPlayed, Veteran.Prepare(place));
             host.Service<KEventManager>().Send(BattleOf(place));
         }
 

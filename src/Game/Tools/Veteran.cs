@@ -10,14 +10,20 @@ public static class Veteran
 {
     /// <summary>What a chapter gives until it is won, with the gifts of its evenings.</summary>
     private const int GemsOfChapter = 250;
+    private const int RunsOfChapter = 8;
 
-    public static void Prepare(int place)
+    /// <summary>Gives the player what he has by then, and answers how many runs have taught him. A chapter asks for nothing but those before it.</summary>
+    public static int Prepare(int place)
     {
         var chapter = KTableManager.GetChapterLevelByID(place)?.ChapterId ?? place;
         var opening = KTableManager.GetEvent().Entries.FirstOrDefault(row => row.GetRelatedChapterEntry()?.Id == chapter)?.Chapter;
         RunBot.WinAllBefore(opening ?? chapter);
-        if (opening is { } first)
-            Spend(GemsOfChapter * KTableManager.GetChapter().GetChaptersByMode(GameMode.Roguelike).Count(won => won.Id < first));
+        if (opening == null)
+            return 0;
+
+        var won = KTableManager.GetChapter().GetChaptersByMode(GameMode.Roguelike).Count(before => before.Id < opening);
+        Spend(GemsOfChapter * won);
+        return RunsOfChapter * won;
     }
 
     /// <summary>First for the next hero, and all that is left for his talent.</summary>
