@@ -1,7 +1,6 @@
 using Varrowmede.Data;
 using Varrowmede.Player;
 using Varrowmede.Protocol;
-using Varrowmede.Util;
 
 namespace Varrowmede.Tools;
 
