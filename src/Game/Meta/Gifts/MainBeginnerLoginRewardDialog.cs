@@ -29,6 +29,8 @@ public sealed class MainBeginnerLoginRewardDialog : KGameDialogBase<MainBeginner
 
     private static LoginReward Gifts => UserData.Current.LoginReward;
 
+    public override void OnConfirmKey() => OnClose();
+
     protected override void OnCreate()
     {
         base.OnCreate();
