@@ -26,9 +26,10 @@ public class RunPilot(BattleScene scene, float practice)
     private const float NearestSight = 1;
     private const float FarthestSight = 7;
 
-    /// <summary>How far he keeps from monsters. He learns that some reach further than others.</summary>
+    /// <summary>How far he keeps from monsters. He learns that some reach further than others. With a blade he has to go near.</summary>
     private const float NearestMonster = 2.4f;
     private const float FarthestMonster = 3;
+    private const float WithBlade = 0.8f;
 
     private const float TouchWidth = 0.75f;
 
@@ -59,7 +60,7 @@ public class RunPilot(BattleScene scene, float practice)
     private const float StepSeconds = 0.3f;
 
     private readonly float reaction = float.Lerp(SlowestReaction, QuickestReaction, practice);
-    private readonly float keepAway = float.Lerp(NearestMonster, FarthestMonster, practice);
+    private readonly float distance = float.Lerp(NearestMonster, FarthestMonster, practice);
     private readonly float sight = float.Lerp(NearestSight, FarthestSight, practice);
     private readonly List<GroundHit> shots = [];
     private readonly List<Vector3> path = [];
@@ -235,6 +236,7 @@ public class RunPilot(BattleScene scene, float practice)
         var step = new Vector3(way.X, 0, way.Y) * Hero.Property!.GetFloat(PName.MoveSpeed);
         var end = Hero.Position + (step * Foresight);
         var danger = 0f;
+        var keepAway = Hero.Property!.Weapon.Type == WeaponType.MELEE ? WithBlade : distance;
         foreach (var monster in scene.Monsters.Where(monster => monster.ExtraData is not KTableChestRl.Entry))
         {
             var gap = BattleField.BGDistance(end, monster.Position) - monster.GetRadius(BattleObject.RadiusType.MODEL);

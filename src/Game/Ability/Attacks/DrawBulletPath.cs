@@ -48,7 +48,7 @@ public sealed class DrawBulletPath(CfgDrawBulletPath config) : AbilityBase, IPro
         {
             var (start, way) = (line.Points[i - 1], line.Points[i] - line.Points[i - 1]);
             var share = Math.Clamp(Vector3.Dot(place - start, way) / way.LengthSquared(), 0, 1);
-            if (Vector3.Distance(start + (way * share) with { Y = place.Y }, place) < radius)
+            if (Vector3.Distance((start + (way * share)) with { Y = place.Y }, place) < radius)
                 return true;
         }
 

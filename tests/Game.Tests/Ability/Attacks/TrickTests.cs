@@ -154,12 +154,16 @@ public sealed class TrickTests : FightTest
         OpenHall(7, 9);
         var gun = (CastingAttack)new CfgControllableAttack { AimTime = 1 }.Build(Hero)!;
         gun.AddProjectilePlugin(new CfgRebound { Times = 2 }.CreateProjectilePlugin());
-        new CfgDrawBulletPath().Build(Hero);
+        var aim = (DrawBulletPath)new CfgDrawBulletPath().Build(Hero)!;
         Tick(0.1f);
         gun.Active = true;
         Tick(0.3f);
         var line = Assert.Single(Scene.ObjectRoot.Children.Select(node => node.Get<LineView>()).OfType<LineView>());
         Assert.Equal(4, line.Points.Count);
+
+        var middle = (line.Points[0] + line.Points[1]) / 2;
+        Assert.True(aim.Crosses(middle with { Y = 0 }, radius: 0.2f));
+        Assert.False(aim.Crosses(middle + (Vector3.Normalize(Vector3.Cross(line.Points[1] - line.Points[0], Vector3.UnitY)) * 0.3f), radius: 0.2f));
     }
 
     [Fact]
