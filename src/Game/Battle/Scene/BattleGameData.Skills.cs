@@ -143,6 +143,7 @@ public abstract partial class BattleGameData
         return !isGone && !IsMastered(skill)
             && highestChapter >= skill.UnlockChapter
             && !weapon.SkillBlackSet.Contains(skill.Id)
+            && (skill.RunOnly == 0 || BattleUtils.IsRoguelikeMode(GameMode))
             && !offered.Exists(other => skill.SkillType != 0 && other.SkillType == skill.SkillType)
             && !skill.AgainstSkillId.Any(id =>
                 id != 0 && (AddedRawSkills.Contains(id) || offered.Exists(other => other.Id == id)));

@@ -105,6 +105,24 @@ public sealed class LevelBattleTests : IDisposable
     }
 
     [Fact]
+    public void Skills_for_a_magazine_are_offered_only_where_there_is_one()
+    {
+        const int DeepPockets = 420;
+        const int GiftOfAnySkill = 11;
+        const int MoreThanAll = 80;
+        Start(GameMode.DailyChallenge);
+        Assert.False(IsOffered(Data));
+        Assert.True(IsOffered(BattleGameData.NewData(GameMode.Roguelike, 2001, Player)));
+
+        bool IsOffered(BattleGameData battle)
+        {
+            List<KTableSkill.Entry> offer = [];
+            battle.DropSkill(offer, DropSkillTiming.SKILL, GiftOfAnySkill, MoreThanAll);
+            return offer.Exists(skill => skill.Id == DeepPockets);
+        }
+    }
+
+    [Fact]
     public void A_single_map_can_be_tried_without_a_trace()
     {
         Play(BattleGameDataTester.New("long_f02"));
