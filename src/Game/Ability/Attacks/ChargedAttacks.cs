@@ -49,7 +49,11 @@ internal sealed class WeaponCharge(AbilityBase ability, float need)
         weapon?.SetNeededEnergy(need);
     }
 
-    public void Unselect() => weapon?.SetNeededEnergy(0);
+    public void Unselect()
+    {
+        weapon?.SetNeededEnergy(0);
+        weapon = null;
+    }
 
     public bool Consume()
     {
@@ -84,12 +88,6 @@ public sealed class FixedCastingChargeAttack : FixedCastingAttack
     public override void OnSelected() => charge.Select();
 
     public override void OnUnSelected() => charge.Unselect();
-
-    protected override void Start()
-    {
-        base.Start();
-        OnSelected();
-    }
 
     // without energy there is no action that could end the attack
     protected override void OnActive()
@@ -181,7 +179,11 @@ public sealed class ChargeEnergyToThroughObstacle : AbilityBase
         charge = new WeaponCharge(this, config.NeedEnergy);
 
     // an attack tells of its shot before it leaves: that one is changed already
-    protected override void Awake() => ListenOwn<BattleEvents.OnBattleObjectShoot>(shot => OnShoot(shot.target));
+    protected override void Awake()
+    {
+        ListenOwn<BattleEvents.OnBattleObjectShoot>(shot => OnShoot(shot.target));
+        Listen<BattleEvents.OnWeaponChanged>(_ => charge.FollowWeapon());
+    }
 
     protected override void OnActive() => charge.Select();
 

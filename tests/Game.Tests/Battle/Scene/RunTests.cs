@@ -1,6 +1,7 @@
 using System.Numerics;
 using System.Runtime.CompilerServices;
 using Varrowmede.Ability;
+using Varrowmede.Ability.Controllers;
 using Varrowmede.Ability.Passives;
 using Varrowmede.Battle.Drops;
 using Varrowmede.Battle.Entity;
@@ -155,6 +156,39 @@ public sealed class RunTests : IDisposable
         Assert.Equal((100, jacket), (scene.PlayerHp, scene.PlayerJacket));
         game.Tick(0.5);
         Assert.Equal((100, jacket, most), (scene.PlayerHp, scene.PlayerJacket, scene.Player.Life!.MaxHp));
+    }
+
+    [Fact]
+    public void Only_the_weapon_in_hand_is_charged()
+    {
+        const int WindUpDuck = 5117;
+        const int LetterOpener = 465;
+        using var game = Open();
+        var scene = game.StartRun();
+        game.ClearRoom();
+        Pick(WindUpDuck, overrideCurrent: false);
+        scene.ExchangeWeapon();
+        scene.StartRoutine(scene.RecreatePlayer());
+        Assert.Equal(0, NeededEnergy());
+
+        scene.ExchangeWeapon();
+        Pick(Pistol, overrideCurrent: true);
+        scene.AddSkill(LetterOpener, recordHistroy: true, isRestore: false);
+        Assert.Equal(0.5f, NeededEnergy());
+        scene.ExchangeWeapon();
+        Assert.Equal(0.5f, NeededEnergy());
+
+        void Pick(int weapon, bool overrideCurrent)
+        {
+            scene.PickWeapon(new GameItem { ItemId = weapon, Count = 1 }, overrideCurrent, out _);
+            game.Tick(0.5);
+        }
+
+        float NeededEnergy()
+        {
+            game.Tick(0.5);
+            return ((SoulPlayer)scene.Player!.Soul!).CurrentWeapon!.NeededEnergy;
+        }
     }
 
     [Fact]
