@@ -39,15 +39,12 @@ public sealed class PlayerMove : AbilityBase
 
     private CreatureAnimator Animator => Owner.Animator!;
 
-    private float Speed => Battle.IsDoorOpen ? speed * HasteToGate : speed;
-
     public void StartMove()
     {
         if (!CanMove)
             return;
 
         moveMark.Show(true);
-        Animator.SetMoveSpeed(Speed);
         Animator.Move();
         OnStartMove?.Invoke();
     }
@@ -66,11 +63,8 @@ public sealed class PlayerMove : AbilityBase
         moveMark.Show(false);
         Listen<BattleEvents.OnCreaturePropertyChanged>(change =>
         {
-            if (change.type != PropertyAdjType.BUFF_MOVE_SPEED)
-                return;
-
-            speed = Owner.Property.GetFloat(PName.MoveSpeed);
-            Animator.SetMoveSpeed(Speed);
+            if (change.type == PropertyAdjType.BUFF_MOVE_SPEED)
+                speed = Owner.Property.GetFloat(PName.MoveSpeed);
         });
     }
 
@@ -86,7 +80,9 @@ public sealed class PlayerMove : AbilityBase
 
         var direction = new Vector3(stick.X, 0, stick.Y).Normalized();
         Owner.TurnTo(direction, smooth: true);
-        var way = direction * (Speed * BattleDeltaTime);
+        var pace = Battle.IsDoorOpen ? speed * HasteToGate : speed;
+        Animator.SetMoveSpeed(pace);
+        var way = direction * (pace * BattleDeltaTime);
         if (Owner.Move(way).Length() < way.Length() / 2)
             Owner.Move(WayIntoGate(direction) * way.Length());
         var reach = MathF.Min(Battle.JoystickDistance / FullDeflection, 1) * farthestMark;
