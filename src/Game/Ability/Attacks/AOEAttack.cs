@@ -22,7 +22,9 @@ public sealed class AOEAttack(CfgAOE config) : AreaAttack
     protected override void OnActive()
     {
         base.OnActive();
-        foreach (var creature in Inside)
+
+        // a state may end somebody at once
+        foreach (var creature in Inside.ToArray())
             EnemyEnter(creature);
     }
 

@@ -49,8 +49,12 @@ internal static class SkillRules
     {
         foreach (var (file, member, cell, reference) in Cells())
         {
-            if (reference is AssetAttribute && cell is int id && TagsOf(member) is { } tags && TagOf(id) is { } tag && !tags.Contains(tag)
-                && !(tags.Contains(ClassTag.ATTACK) && Res.LoadConfig(id) is AttackConfigBase))
+            if (reference is not AssetAttribute || cell is not int id || TagsOf(member) is not { } tags || TagOf(id) is not { } tag)
+                continue;
+
+            // what shots let go at a wall is an attack as well
+            var isAttack = Res.LoadConfig(id) is AttackConfigBase;
+            if (!tags.Contains(tag) && !(isAttack && tags.Contains(ClassTag.ATTACK)))
                 check.Mistake(new ContentError(file, 0, 0, $"{member}: {id} is of the kind {tag}, not {string.Join(" or ", tags)}."));
         }
     }
