@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using Varrowmede.Battle.Trial;
 using Varrowmede.Engine;
 using Varrowmede.Engine.Raylib;
 using Varrowmede.Engine.Ui;
@@ -22,6 +23,7 @@ internal static class GameBench
         using var scope = host.Enter();
         host.SetService(new BuildSettings { GameServer = server.Address, StatisticsServer = server.Address, Lessons = false });
         using var window = new GameWindow(host, "bench");
+        Rehearsal.Begin();
         new Node("First").Add<KGameRuntime>();
         while (!KGameRuntime.Instance.IsReady)
             host.Tick();

@@ -1,4 +1,5 @@
 using System.Runtime.InteropServices;
+using Varrowmede.Battle.Trial;
 using Varrowmede.Engine;
 using Varrowmede.Engine.Raylib;
 using Varrowmede.Platform;
@@ -72,6 +73,7 @@ internal static class Launcher
         host.Service<Reminders>().Shower = Reminders.ShowInSystem;
         window.Waiting = host.Service<Reminders>().ShowDue;
         claim.Answer(window.ComeToFront);
+        Rehearsal.Begin();
         var game = new Node("First").Add<KGameRuntime>();
         window.Run();
         return game.IsReady ? 0 : 1;
