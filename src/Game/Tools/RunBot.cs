@@ -58,7 +58,7 @@ public sealed class RunBot(bool isThrifty = false)
     private readonly RunPace pace = new();
     private readonly GuestBook guests = new();
     private List<FloorTry> floors = [];
-    private int runsPlayed = int.Parse(Environment.GetEnvironmentVariable("P_RUNS") ?? "0");
+    private int runsPlayed;
     private RunPilot? pilot;
     private BattleScene? scene;
     private GameClearInfo? result;
