@@ -66,10 +66,9 @@ public sealed class VirtualJoystick : TouchHandler
         pushed = Vector3.Zero;
         keys = Vector2.Zero;
         (touchTimer, lastRecordTimer) = (0, 0);
-        var display = Host.Display;
-        side = display.Side;
-        joystickRoot.AnchoredPosition = display.Side > HomeAtSide
-            ? home with { X = HomeAtSide - display.Side - (display.Size.X / 2) }
+        side = Host.Display.Side;
+        joystickRoot.AnchoredPosition = side > HomeAtSide
+            ? home with { X = HomeAtSide - side - (Display.Width / 2) }
             : home;
         centre = joystickRoot.LocalPosition;
         ShowKnob(Vector2.Zero);
