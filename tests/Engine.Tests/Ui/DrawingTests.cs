@@ -62,6 +62,19 @@ public sealed class DrawingTests : InterfaceFixture
     }
 
     [Theory]
+    [InlineData(1600, 900)]
+    [InlineData(1601, 900)]
+    [InlineData(1367, 768)]
+    public void What_spreads_covers_every_column_of_a_wide_window(int width, int height)
+    {
+        Host.Display.Resize(new Vector2(width, height));
+        Show("""<Image anchor="fill" spread="yes"/>""");
+        Host.Display.Paint(quads);
+        var across = quads.Corners.ToArray().Select(corner => corner.Position.X).ToList();
+        Assert.True(across.Min() <= 0 && across.Max() >= width, $"{across.Min()} to {across.Max()}");
+    }
+
+    [Theory]
     [InlineData("right", 0.25f, 100, 150)]
     [InlineData("left", 0.25f, 250, 300)]
     [InlineData("clockwise", 0.25f, 200, 300)]

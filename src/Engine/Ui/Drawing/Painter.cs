@@ -13,10 +13,9 @@ internal sealed class Painter(Host host)
     private int? hiddenLayer;
     private Matrix3x2 fromCanvas;
 
-    /// <summary>The picture with both sides, which are equally wide but for a part of a pixel.</summary>
-    private Box WholeWindow => picture == Box.All
-        ? picture
-        : new Box(Vector2.Zero, picture.Max with { X = picture.Max.X + picture.Min.X + 1 });
+    /// <summary>The picture with both sides, which are equally wide.</summary>
+    private Box WholeWindow =>
+        picture == Box.All ? picture : new Box(Vector2.Zero, picture.Max with { X = picture.Max.X + picture.Min.X });
 
     /// <summary>Draws a canvas with all below it that has no canvas of its own.</summary>
     /// <param name="window">What is drawn of all nodes that don't spread.</param>
