@@ -26,12 +26,16 @@ public partial class Life
         using var processes = damage.CalType == DamageCalType.REGULAR ? DamageProcessWrapper.Regular() : DamageProcessWrapper.Direct();
         Send(BattleEvents.ProcessDamage.Create(source.OwnerBattleObjectId, Owner, damage, processes, direction));
         Send(BattleEvents.TryGetDamageDirectReduce.Create(Owner, damage, direction));
-        HPChangeProcesser.Hurt(source, Owner, damage, processes, LastHPChange);
-        if (LastHPChange.IsDodge)
+
+        // whoever hears of a hit may answer with another one, which must not overwrite it
+        var result = LastHPChange = new();
+        HPChangeProcesser.Hurt(source, Owner, damage, processes, result);
+        if (result.IsDodge)
             Send(BattleEvents.Dodge.Create(Owner));
-        if (LastHPChange.IsCritical)
-            Send(BattleEvents.Critical.Create(LastHPChange, Owner, source, damage));
-        Send(BattleEvents.DamageHappen.Create(Owner, LastHPChange, source, damage.Tag));
+        if (result.IsCritical)
+            Send(BattleEvents.Critical.Create(result, Owner, source, damage));
+        Send(BattleEvents.DamageHappen.Create(Owner, result, source, damage.Tag));
+        LastHPChange = result;
         Change(source);
     }
 

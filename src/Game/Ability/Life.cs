@@ -23,7 +23,7 @@ public partial class Life : AbilityBase
     public float CurrentHpPercentage => Math.Clamp((float)CurrentHp / MaxHp, 0, 1);
 
     /// <summary>What became of the last hit, heal or growth. The next one overwrites it.</summary>
-    public HPChangeProcessResult LastHPChange { get; } = new();
+    public HPChangeProcessResult LastHPChange { get; private set; } = new();
 
     /// <summary>False for what stays when it has no health left.</summary>
     public bool DestroyWhenHpZero { get; set; } = true;

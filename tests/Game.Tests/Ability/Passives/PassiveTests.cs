@@ -96,6 +96,20 @@ public sealed class PassiveTests : SkilledFightTest
         Assert.Equal(Wounds(victim) / 2, Wounds(other), 1f);
     }
 
+    [Fact]
+    public void Lightning_that_a_critical_hit_calls_adds_to_its_damage()
+    {
+        const int BadWeather = 471;
+        Hero.Property!.AdjustByValue(PName.Critical, 2);
+        var victim = Stand(0, 6);
+        Hit(Hero, victim);
+        var plain = Wounds(victim);
+        Learn(Res.LoadConfig(BadWeather)!);
+        Hit(Hero, victim);
+        Assert.Equal((2 * plain) + (1.4f * Strength), Wounds(victim), 2f);
+        Assert.True(victim.Life!.LastHPChange.IsCritical);
+    }
+
     [Theory]
     [InlineData(Scarecrow, DamageCalType.REGULAR, true)]
     [InlineData(Scarecrow, DamageCalType.DIRECT, false)]
