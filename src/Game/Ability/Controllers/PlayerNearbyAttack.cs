@@ -7,7 +7,7 @@ using Varrowmede.Battle.Stats;
 
 namespace Varrowmede.Ability.Controllers;
 
-/// <summary>Hurts whoever touches the hero.</summary>
+/// <summary>Hurts whoever touches its owner.</summary>
 [ClassName(ClassTag.SKILL)]
 public sealed record CfgPlayerNearbyAttack : SkillConfig
 {
