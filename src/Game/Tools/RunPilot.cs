@@ -101,7 +101,9 @@ public class RunPilot(BattleScene scene, float practice)
     /// <summary>The way that he takes now; nothing to stand.</summary>
     public Vector2 Steer()
     {
-        if (scene.PlayerDead || scene.Phase is BattlePhase.STARTING or BattlePhase.LEAVING or BattlePhase.FINISHED)
+        // a weapon is given back by walking out
+        if (scene.PlayerDead || scene.Phase is BattlePhase.STARTING or BattlePhase.LEAVING
+            || scene is { Phase: BattlePhase.FINISHED, IsDoorOpen: false })
             return Vector2.Zero;
 
         Look();
@@ -154,7 +156,7 @@ public class RunPilot(BattleScene scene, float practice)
         if (scene.Phase == BattlePhase.FIGHTING)
             return WayTo(Middle + (scene.Map.SizeInUnit.Y / 4 * Vector3.UnitZ));
 
-        return scene.Phase == BattlePhase.OPEN ? WayOn() : WayToSomebody();
+        return scene.Phase == BattlePhase.OPEN || scene.IsDoorOpen ? WayOn() : WayToSomebody();
     }
 
     /// <summary>The way to what is left to do in a room that is open, or out of it.</summary>
