@@ -1,9 +1,11 @@
 using Varrowmede.Battle.Scene;
 using Varrowmede.Data;
 using Varrowmede.Data.Meta;
+using Varrowmede.Engine;
 using Varrowmede.Engine.Ui;
 using Varrowmede.Player;
 using Varrowmede.Protocol;
+using Varrowmede.Runtime;
 using Varrowmede.Runtime.Events;
 using Varrowmede.Ui;
 using Varrowmede.Util;
@@ -13,6 +15,8 @@ namespace Varrowmede.Meta.Events;
 /// <summary>The home page of the battles that are open for a day or a week: a card for each way to play.</summary>
 public sealed class MainEventPage : MainDialogPageBase<MainEventView>
 {
+    private const long DaySeconds = 24 * 60 * 60;
+
     public override MainPageType PageType => MainPageType.EVENT;
 
     public override ResBar ResBarMask => ResBar.ResBarGem | ResBar.ResBarEnergy;
@@ -50,6 +54,10 @@ public sealed class MainEventPage : MainDialogPageBase<MainEventView>
         Show(view.itemMonsterTower, GameMode.Tower);
         Show(view.itemBossRush, GameMode.BossRush);
         ShowNext();
+        var wait = view.itemBossRush.Node.ActiveSelf ? null : SecondsUntil(GameMode.BossRush);
+        view.bossesAway.SetActive(wait != null);
+        if (wait != null)
+            view.txtBossesAway.Value = GameUtils.Localization("TID_UI_BOSSES_AWAY", DateUtils.FormatFixedDuration(wait.Value));
     }
 
     /// <summary>Tells whoever has not come far enough for all of them what waits for him.</summary>
@@ -62,6 +70,22 @@ public sealed class MainEventPage : MainDialogPageBase<MainEventView>
             view.txtNext.Value = GameUtils.Localization(
                 "TID_UI_EVENT_NEXT", GameUtils.Localization(next.Tilte),
                 GameUtils.Localization(KTableManager.GetChapterByID(next.Chapter)?.ChapterName ?? ""));
+    }
+
+    /// <summary>Null where the player may not go on any day of a week.</summary>
+    private static long? SecondsUntil(GameMode mode)
+    {
+        var now = UserData.ServerTs;
+        foreach (var row in KTableManager.GetEvent().FindByMode(mode))
+        {
+            for (var day = 1; day <= 7; day++)
+            {
+                if (Player.IsEventOpen(row.Id, now + (day * DaySeconds), out var start, out _))
+                    return start - now;
+            }
+        }
+
+        return null;
     }
 
     private static KTableEvent.Entry? FindOpen(GameMode mode) =>
@@ -91,4 +115,8 @@ public sealed class MainEventView : DialogViewBase
     public required EventMonsterTowerItemView itemMonsterTower;
     public required EventChallengeItemView itemBossRush;
     public required Text txtNext;
+
+    /// <summary>In place of the bosses' card, on the days when they don't fight.</summary>
+    public required Node bossesAway;
+    public required Text txtBossesAway;
 }
