@@ -155,6 +155,14 @@ public sealed class RunBot(bool isThrifty = false)
         if (KUIManager.Instance.GetTop() is not { } top)
             return;
 
+        // the battle stands still until the server has saved, which takes real time
+        if (top is GameDialog { Scene.PauseUpdate: true })
+        {
+            Thread.Sleep(1);
+            standstill = (standstill.Place, host.Time.Now);
+            return;
+        }
+
         Watch(top);
         if (scene is { IsAlive: true } && result == null)
             pace.Count(Interval, scene, top);

@@ -60,7 +60,7 @@ public class RunPilot(BattleScene scene, float practice)
     private const float StepSeconds = 0.3f;
 
     private readonly float reaction = float.Lerp(SlowestReaction, QuickestReaction, practice);
-    private readonly float distance = float.Lerp(NearestMonster, FarthestMonster, practice);
+    private readonly float respect = float.Lerp(NearestMonster, FarthestMonster, practice);
     private readonly float sight = float.Lerp(NearestSight, FarthestSight, practice);
     private readonly List<GroundHit> shots = [];
     private readonly List<Vector3> path = [];
@@ -238,7 +238,7 @@ public class RunPilot(BattleScene scene, float practice)
         var step = new Vector3(way.X, 0, way.Y) * Hero.Property!.GetFloat(PName.MoveSpeed);
         var end = Hero.Position + (step * Foresight);
         var danger = 0f;
-        var keepAway = Hero.Property!.Weapon.Type == WeaponType.MELEE ? WithBlade : distance;
+        var keepAway = Hero.Property!.Weapon.Type == WeaponType.MELEE ? WithBlade : respect;
         foreach (var monster in scene.Monsters.Where(monster => monster.ExtraData is not KTableChestRl.Entry))
         {
             var gap = BattleField.BGDistance(end, monster.Position) - monster.GetRadius(BattleObject.RadiusType.MODEL);
@@ -248,7 +248,7 @@ public class RunPilot(BattleScene scene, float practice)
         return danger + Harm(way) + (IsFree(end) ? 0 : 3);
     }
 
-    private bool IsHit(Vector2 way) => Harm(way) > Courage;
+    private bool IsHit(Vector2 way) => Harm(way) > Bravery;
 
     /// <summary>Shots that hit him on this way, and at its end marked ground or a line of aim.</summary>
     private float Harm(Vector2 way)
