@@ -158,7 +158,6 @@ public sealed class RunBot(bool isThrifty = false)
         // the battle stands still until the server has saved, which takes real time
         if (top is GameDialog { Scene.PauseUpdate: true })
         {
-            Thread.Sleep(1);
             standstill = (standstill.Place, host.Time.Now);
             return;
         }
