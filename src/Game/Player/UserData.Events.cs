@@ -32,6 +32,14 @@ public sealed partial class UserData
         return true;
     }
 
+    /// <summary>Seconds until a closed event opens; null when it stays closed for a week.</summary>
+    public long? SecondsToEvent(int eventId)
+    {
+        var next = NextResetTime();
+        return Enumerable.Range(0, 7).Select(day => next + (long)TimeSpan.FromDays(day).TotalSeconds)
+            .Where(seconds => IsEventOpen(eventId, ServerTs + seconds)).Select(seconds => (long?)seconds).FirstOrDefault();
+    }
+
     public bool GetOpenedEvents(long time, out List<KTableEvent.Entry> events)
     {
         events = [.. KTableManager.GetEvent().LocalEventEntries

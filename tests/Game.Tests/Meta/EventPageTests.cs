@@ -71,6 +71,19 @@ public sealed class EventPageTests : IDisposable
     }
 
     [Fact]
+    public void Closed_event_tells_when_it_opens()
+    {
+        const int bossRush = 3;
+        var monday = DateUtils.StartOfWeek(Player.ToUserDateTime(UserData.ServerTs), DayOfWeek.Monday).AddDays(7).AddHours(12);
+        TimeUtils.SyncTime(TimeUtils.ToUnixTimestamp(monday, Player.TimeOffset));
+        game.Tick(2);
+        Assert.StartsWith("Boss Rush opens in 4 d", View.txtNext.Value, StringComparison.Ordinal);
+
+        var opening = UserData.ServerTs + Player.SecondsToEvent(bossRush)!.Value;
+        Assert.Equal((false, true), (Player.IsEventOpen(bossRush, opening - 1), Player.IsEventOpen(bossRush, opening)));
+    }
+
+    [Fact]
     public void Tower_is_climbed_floor_by_floor_until_the_roof()
     {
         OnScreen.Press(View.itemMonsterTower.challengeButton.button);

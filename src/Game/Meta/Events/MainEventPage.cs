@@ -60,16 +60,22 @@ public sealed class MainEventPage : MainDialogPageBase<MainEventView>
             view.txtBossesAway.Value = GameUtils.Localization("TID_UI_BOSSES_AWAY", DateUtils.FormatFixedDuration(wait.Value));
     }
 
-    /// <summary>Tells whoever has not come far enough for all of them what waits for him.</summary>
+    /// <summary>Tells what waits on the player's way or, once he has come far enough for all, on another day.</summary>
     private void ShowNext()
     {
-        var next = KTableManager.GetEvent().LocalEventEntries
-            .Where(row => !Player.IsChapterReached(row.Chapter)).MinBy(row => row.Chapter);
-        view.txtNext.Node.SetActive(next != null);
-        if (next != null)
-            view.txtNext.Value = GameUtils.Localization(
-                "TID_UI_EVENT_NEXT", GameUtils.Localization(next.Tilte),
-                GameUtils.Localization(KTableManager.GetChapterByID(next.Chapter)?.ChapterName ?? ""));
+        var events = KTableManager.GetEvent().LocalEventEntries;
+        var ahead = events.Where(row => !Player.IsChapterReached(row.Chapter)).MinBy(row => row.Chapter);
+        var closed = events.FirstOrDefault(row => FindOpen(row.Type) == null);
+        view.txtNext.Value = (ahead, closed) switch
+        {
+            ({ } row, _) => GameUtils.Localization(
+                "TID_UI_EVENT_NEXT", GameUtils.Localization(row.Tilte),
+                GameUtils.Localization(KTableManager.GetChapterByID(row.Chapter)?.ChapterName ?? "")),
+            (_, { } row) when Player.SecondsToEvent(row.Id) is { } seconds => GameUtils.Localization(
+                "TID_UI_EVENT_OPENS_IN", GameUtils.Localization(row.Tilte), DateUtils.FormatFixedDuration(seconds)),
+            _ => "",
+        };
+        view.txtNext.Node.SetActive(view.txtNext.Value != "");
     }
 
     /// <summary>Null where the player may not go on any day of a week.</summary>

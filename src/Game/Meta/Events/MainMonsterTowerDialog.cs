@@ -1,3 +1,4 @@
+using System.Numerics;
 using Varrowmede.Data;
 using Varrowmede.Data.Battle;
 using Varrowmede.Data.Meta;
@@ -15,6 +16,9 @@ namespace Varrowmede.Meta.Events;
 public sealed class MainMonsterTowerDialog(KTableEvent.Entry entry) : KGameDialogBase<MainMonsterTowerView>
 {
     private const float ClimbSeconds = 1;
+    private const float GearRadius = 84;
+
+    private long season;
 
     public override ResBar ResBarMask => ResBar.ResNone;
 
@@ -29,6 +33,13 @@ public sealed class MainMonsterTowerDialog(KTableEvent.Entry entry) : KGameDialo
         base.OnCreate();
         GameUtils.AddListener(view.challengeButton.button, () => EventFight.Begin(entry, useTicket: false));
         GameUtils.AddListener(view.helpButton, () => new MainMonsterTowerHelpDialog(entry, isAllClear: view.allClear.ActiveSelf).Open());
+        if (Player.CheckEventState(entry.Id) is not { } record)
+            return;
+
+        season = record.Season;
+        GameUtils.CreateWithTemplate(
+            Floors.Reverse(), view.floor, view.floors, (floor, item, _) => item.Show(floor, record.ProgressId));
+        view.scroll.Scrolled.Add(_ => TurnGears());
     }
 
     protected override void OnStart()
@@ -37,26 +48,28 @@ public sealed class MainMonsterTowerDialog(KTableEvent.Entry entry) : KGameDialo
         if (Player.CheckEventState(entry.Id) is not { } record)
             return;
 
-        Redraw();
         Host.Display.Refresh();
         var isNew = KLocalStorage.GetBool(LSKey.PENDING_MONSTER_TOWER_UNLOCK_ANIM);
         KLocalStorage.Delete(LSKey.PENDING_MONSTER_TOWER_UNLOCK_ANIM);
         if (isNew)
-            view.scroll.ScrollTo(FloorAt(record.ProgressId - 1));
-        view.scroll.ScrollTo(FloorAt(record.ProgressId), isNew ? ClimbSeconds : 0);
+        {
+            view.scroll.ScrollTo(FloorAt(record.ProgressId - 1).Node);
+            for (var floor = record.ProgressId; floor <= Math.Min(record.ProgressId + 1, Floors.Count); floor++)
+                FloorAt(floor).UnlockLevel();
+        }
+
+        view.scroll.ScrollTo(FloorAt(record.ProgressId).Node, isNew ? ClimbSeconds : 0);
     }
 
     protected override void Refresh()
     {
-        if (Player.CheckEventState(entry.Id) is not { } record)
+        if (Player.CheckEventState(entry.Id) is not { } record || record.Season != season)
         {
             CloseDialog();
             return;
         }
 
         var isAllClear = record.ProgressId > Floors.Count;
-        GameUtils.CreateWithTemplate(
-            Floors.Reverse(), view.floor, view.floors, (floor, item, _) => item.Show(floor, record.ProgressId));
         KLocalizeLabel.SetText(view.time, "TID_CODE_LEFT_TIME", DateUtils.FormatFixedDuration(record.RemainSeconds(UserData.ServerTs)));
         KLocalizeLabel.SetText(
             view.txtFloor, "TID_CODE_MONSTER_TOWER_PROGRESS", Math.Min(record.ProgressId, Floors.Count), Floors.Count);
@@ -68,8 +81,17 @@ public sealed class MainMonsterTowerDialog(KTableEvent.Entry entry) : KGameDialo
     }
 
     /// <summary>The highest floor stands first.</summary>
-    private Node FloorAt(int progress) =>
-        view.floors.FindAll<MonsterTowerItemView>()[Floors.Count - Math.Clamp(progress, 1, Floors.Count)].Node;
+    private MonsterTowerItemView FloorAt(int progress) =>
+        view.floors.FindAll<MonsterTowerItemView>()[Floors.Count - Math.Clamp(progress, 1, Floors.Count)];
+
+    /// <summary>The chains beside the floors run over them.</summary>
+    private void TurnGears()
+    {
+        var turn = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, view.floors.Rect!.AnchoredPosition.Y / GearRadius);
+        var ground = FloorAt(1);
+        view.scrollRightTop.Rotation = ground.firstRightGear.Rotation = turn;
+        view.scrollLeftTop.Rotation = ground.firstLeftGear.Rotation = Quaternion.Conjugate(turn);
+    }
 }
 
 [Layout("Main_Monster_Tower_Dialog")]
@@ -81,6 +103,8 @@ public sealed class MainMonsterTowerView : DialogViewBase
     public required ScrollView scroll;
     public required Node floors;
     public required MonsterTowerItemView floor;
+    public required Node scrollLeftTop;
+    public required Node scrollRightTop;
     public required Text txtFloor;
     public required Node itemParent;
     public required BagItemIcon itemTemplate;

@@ -21,10 +21,16 @@ public sealed class MonsterTowerItemView : View
     public required Image towerBg;
     public required MonsterDrawerUI monsterUI;
     public required Node nodeStatus;
+    public required Node gate;
     public required Node nodeLocked;
 
     /// <summary>In place of the lock where a boss lives.</summary>
     public required Node nodeLevelLocked;
+
+    /// <summary>What the tower stands on, below the first floor.</summary>
+    public required Node nodeGearBottom;
+    public required Node firstLeftGear;
+    public required Node firstRightGear;
     public required Node ladderLeft;
     public required Node ladderRight;
 
@@ -33,17 +39,14 @@ public sealed class MonsterTowerItemView : View
     {
         var above = floor.LevelProgress - progress;
         title.Value = floor.LevelProgress.ToString(CultureInfo.InvariantCulture);
-        towerBg.Address = above switch
-        {
-            0 => "ui/tower-floor-lit",
-            > 1 => "ui/tower-floor-shut",
-            _ => "ui/tower-floor",
-        };
+        towerBg.Address = above == 0 ? "ui/tower-floor-lit" : "ui/tower-floor";
         hero.Node.SetActive(above == 0);
         hero.Address = KTableManager.GetHeroByID(UserData.Current.HeroId)?.PictureCard ?? "";
         nodeStatus.SetActive(above < 0);
-        nodeLocked.SetActive(above > 1 && !floor.IsNodeLevel);
-        nodeLevelLocked.SetActive(above > 1 && floor.IsNodeLevel);
+        gate.SetActive(above > 1);
+        nodeLocked.SetActive(!floor.IsNodeLevel);
+        nodeLevelLocked.SetActive(floor.IsNodeLevel);
+        nodeGearBottom.SetActive(floor.LevelProgress == 1);
         monsterUI.Node.SetActive(above is 0 or 1);
         if (above is 0 or 1)
             monsterUI.LoadModel(isSilhouette: above == 1, BattleMap.GetPresentMonsters(floor.GetMaps()[0], floor, convertVirtual: true));
@@ -54,5 +57,11 @@ public sealed class MonsterTowerItemView : View
         ladderRight.SetActive(!isLadderLeft);
         var place = badge.Rect!;
         place.AnchoredPosition = place.AnchoredPosition with { X = isLadderLeft ? BadgeToSide : -BadgeToSide };
+    }
+    /// <summary>Opens the gate as if it had been shut until now.</summary>
+    public void UnlockLevel()
+    {
+        gate.SetActive(true);
+        Node.Get<ClipPlayer>()!.Play("tower_dialog_unlock", () => gate.SetActive(false));
     }
 }
