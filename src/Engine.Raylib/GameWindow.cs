@@ -73,17 +73,17 @@ public sealed class GameWindow : IDisposable
         return (Interlocked.CompareExchange(ref call, made, null) ?? made).Task;
     }
 
-    /// <summary>Makes it smaller where it is higher than the screen, in its own proportions.</summary>
+    /// <summary>Makes it smaller where the screen has no room for it, in its own proportions.</summary>
     public void FitScreen()
     {
         var monitor = GetCurrentMonitor();
         var (screen, place) = (new Vector2(GetMonitorWidth(monitor), GetMonitorHeight(monitor)), GetMonitorPosition(monitor));
         var size = new Vector2(GetScreenWidth(), GetScreenHeight());
-        var room = screen.Y - SystemBars;
-        if (room <= 0 || size.Y <= room)
+        var scale = MathF.Min(screen.X / size.X, (screen.Y - SystemBars) / size.Y);
+        if (scale is <= 0 or >= 1)
             return;
 
-        size *= room / size.Y;
+        size *= scale;
         SetWindowSize((int)size.X, (int)size.Y);
         SetWindowPosition((int)(place.X + ((screen.X - size.X) / 2)), (int)(place.Y + (SystemBars / 2)));
     }

@@ -42,6 +42,15 @@ public sealed class HostTests : HostFixture
     }
 
     [Fact]
+    public void A_turned_node_below_a_stretched_one_goes_where_it_is_put()
+    {
+        var stretched = new Node("stretched") { Scale = new Vector3(2, 1, 1) };
+        var turned = new Node("turned", stretched) { Rotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, 1) };
+        var place = new Node("it", turned) { WorldPosition = new Vector3(3, 4, 5) }.WorldPosition;
+        Assert.True(Vector3.Distance(new Vector3(3, 4, 5), place) < 0.001f, $"{place}");
+    }
+
+    [Fact]
     public void Routine_runs_its_first_part_at_once_and_ends_with_its_owner()
     {
         var owner = new Node("owner").Add<Recorder>();

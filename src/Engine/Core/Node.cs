@@ -108,9 +108,8 @@ public sealed class Node
     /// <summary>Along an axis scaled to nothing, every place in the world is 0.</summary>
     public Vector3 ToLocal(Vector3 world)
     {
-        var scale = WorldScale;
-        var way = Vector3.Transform(world - WorldPosition, Quaternion.Inverse(WorldRotation));
-        return Vector3.ConditionalSelect(Vector3.Equals(scale, Vector3.Zero), Vector3.Zero, way / scale);
+        var way = Vector3.Transform((Parent?.ToLocal(world) ?? world) - Position, Quaternion.Inverse(Rotation));
+        return Vector3.ConditionalSelect(Vector3.Equals(Scale, Vector3.Zero), Vector3.Zero, way / Scale);
     }
 
     public void SetActive(bool active)
