@@ -112,7 +112,7 @@ void main() {
   float fine = noise(m * 7.0);
   vec3 col = mix(sand, sand * (sand.r > sand.b ? vec3(0.93, 0.88, 0.84) : vec3(0.87, 0.89, 0.95)), smoothstep(0.35, 0.7, n));
   // the region's paving: lit at the upper left edge, dark at the lower right one; sand has taken some pieces
-  vec2 id; float d = piece(c, id) + (fine - 0.5) * 0.035, slope = piece(c + vec2(-0.05, 0.05), id) - piece(c, id);
+  vec2 id, above; float outside = piece(c, id), d = outside + (fine - 0.5) * 0.035, slope = piece(c + vec2(-0.05, 0.05), above) - outside;
   float kept = step(hash(id + 3.0), KEPT) * (1.0 - smoothstep(0.50, 0.62, fbm(m * 0.45 + 11.0)));
   vec3 stone = detail(slab * (0.95 + 0.09 * hash(id + 9.0)), c, d, id);
   stone *= 1.0 + smoothstep(-0.07, 0.0, d) * (slope > 0.0 ? 0.07 : -0.09) * smoothstep(0.0, 0.03, abs(slope));

@@ -42,12 +42,7 @@ public sealed class MainInboxDetailDialog(LocalMail mail) : KGameDialogBase<Main
         var isOneLine = icons.Count <= OneLine;
         view.gridNodeSingleLine.SetActive(isOneLine);
         view.gridNodeMultiLine.SetActive(!isOneLine);
-        GameUtils.CreateWithTemplate(
-            icons, view.itemReward, isOneLine ? view.gridNodeSingleLine : view.scrollViewContent, (gift, icon, _) =>
-            {
-                if (KTableManager.GetItemByID(gift.ItemId) is { } row)
-                    icon.UpdateIcon(ItemIconCom.STANDARD_NO_FRAME, row, gift, ItemIconAction.SHOW_DETAIL);
-            });
+        ItemIcon.ShowAll(icons, view.itemReward, isOneLine ? view.gridNodeSingleLine : view.scrollViewContent);
     }
 
     private void Collect()
