@@ -166,11 +166,9 @@ public sealed class DoSendQuailtyUpRes : StepAction
 /// <summary>Speaks of the free turn of the lottery, which is only to be had in the shop.</summary>
 public sealed class DoHighlightFreeDrawLottery : DoTalk
 {
-    private static MainShopPage? Shop => MenuDialog.GetCurrentPage<MainShopPage>();
-
     public override bool Start()
     {
-        if (Shop is { } shop)
+        if (MenuDialog.GetCurrentPage<MainShopPage>() is { } shop)
         {
             shop.PrepareLotteryForIntro(true);
             return base.Start();
@@ -182,7 +180,8 @@ public sealed class DoHighlightFreeDrawLottery : DoTalk
 
     public override void End()
     {
-        Shop?.PrepareLotteryForIntro(false);
+        // something else may have led away from the shop, where turns must cost something again
+        (MenuDialog.GetCurrent()?.GetPage(MainPageType.SHOP) as MainShopPage)?.PrepareLotteryForIntro(false);
         base.End();
     }
 }
