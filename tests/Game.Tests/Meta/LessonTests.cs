@@ -122,7 +122,7 @@ public sealed class LessonTests : IDisposable
     private void Answer()
     {
         game.Tick(seconds: 1);
-        while (KUIManager.Instance.GetTop() is MainIntroDialog talk)
+        for (var answers = 0; answers < 12 && KUIManager.Instance.GetTop() is MainIntroDialog talk; answers++)
         {
             talk.OnConfirmKey();
             game.Tick(seconds: 1);
