@@ -117,7 +117,7 @@ public abstract partial class BattleGameDataChapterlike : BattleGameData
         }
     }
 
-    /// <summary>All characters are gone. Where one level is all, what they have taught doesn't leave the hero with less than he could have.</summary>
+    /// <summary>All characters are gone. Where one level is all, whoever has learnt something begins it with full health.</summary>
     public void OnNpcClear(Life hero)
     {
         if (FirstLevel == LastLevel && AddedRawSkills.Count > 0)
