@@ -8,7 +8,8 @@ public sealed class Connection(HttpMessageHandler handler) : IDisposable
 {
     private const int MaxReplySize = 16 * 1024 * 1024;
 
-    private static readonly TimeSpan PatienceAtEnd = TimeSpan.FromSeconds(1);
+    /// <summary>A busy machine takes more than a moment for the last save.</summary>
+    private static readonly TimeSpan PatienceAtEnd = TimeSpan.FromSeconds(3);
 
     public Connection()
         : this(new SocketsHttpHandler
