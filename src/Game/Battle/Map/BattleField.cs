@@ -64,12 +64,11 @@ public abstract partial class BattleField : KComponentBase
         _ => BattleMap.GateOrientation.LEFT,
     };
 
-    /// <summary>Whether a place is in the room or at most half a unit outside.</summary>
-    public bool InMap(Vector3 position)
+    /// <summary>Whether a place is in the room or not too far outside.</summary>
+    public bool InMap(Vector3 position, float outside = BehindWall)
     {
         var size = Map.SizeInUnit;
-        return Math.Abs(position.X) <= (size.X / 2) + BehindWall
-            && position.Z >= -BehindWall && position.Z <= size.Y + BehindWall;
+        return Math.Abs(position.X) <= (size.X / 2) + outside && position.Z >= -outside && position.Z <= size.Y + outside;
     }
 
     /// <summary>The merged colliders of one kind of obstacle, or null.</summary>

@@ -19,6 +19,9 @@ public sealed class Bullet : Projectile, IMoveOwner
     /// <summary>A shot shows itself only when it has left the muzzle.</summary>
     private const int TicksInMuzzle = 3;
 
+    /// <summary>So far outside the room.</summary>
+    private const float OutOfSight = 8;
+
     private readonly HashSet<int> victims = [];
     private readonly List<GroundHit> hits = [];
     private readonly MoveRay ray = new();
@@ -188,6 +191,10 @@ public sealed class Bullet : Projectile, IMoveOwner
         stepPosition = Position;
         if (EndsBy(DestroyWhen.ERASE_BY_CLOSE_ATTACK) && Battle.IsErased(this))
             OnRemove();
+
+        // some go through walls; nobody sees or hears how they end
+        if (!Battle.InMap(Position, OutOfSight))
+            base.OnRemove();
     }
 
     /// <summary>Where an arc comes down, whoever stands there is hurt.</summary>

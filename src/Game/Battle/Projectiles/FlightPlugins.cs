@@ -50,6 +50,9 @@ public sealed record CfgRebound : ShotSkill
 
 public sealed class BulletRebound(CfgRebound config) : IProjectilePlugin
 {
+    // a shot that was turned at the wall before would bounce into it
+    int IProjectilePlugin.Order => 1;
+
     /// <summary>How many bounces a shot has.</summary>
     public int Times => config.Times;
 
@@ -130,8 +133,12 @@ public sealed class BounceBetweenObject(CfgBounceBetweenObject config) : IProjec
         if (next == null || bullet.MoveAbility is not IRedirectableMove move)
             return false;
 
-        bullet.Damage.Scale(this, config.Scale);
+        // two who stand on one place leave it no way to go
         var direction = ((next.PositionForAttackTarget - from) with { Y = 0 }).Normalized();
+        if (direction == Vector3.Zero)
+            return false;
+
+        bullet.Damage.Scale(this, config.Scale);
         bullet.Position = from + bullet.Formation.OffsetFor(direction);
         bullet.DispatchMoveDirectionChanged(direction);
         move.Redirect(direction);

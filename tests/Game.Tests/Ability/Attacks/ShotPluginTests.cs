@@ -45,6 +45,28 @@ public sealed class ShotPluginTests : FightTest
     }
 
     [Fact]
+    public void A_boomerang_that_also_bounces_comes_back_from_a_wall()
+    {
+        Begin(new CfgBoomerang());
+        attack.AddProjectilePlugin(new CfgRebound { Times = 2 }.CreateProjectilePlugin());
+        var shot = Shoot();
+        var place = shot.Position;
+        for (; !shot.IsGone && Scene.InMap(shot.Position); Tick())
+            place = shot.Position;
+        Assert.InRange(GameUtils.DistanceXZ(Hero.Position, place), 0, 0.4f);
+    }
+
+    [Fact]
+    public void A_shot_through_the_wall_does_not_fly_for_ever()
+    {
+        Begin(null);
+        attack.AddProjectilePlugin(new ThroughObstacleAndEnemyAttack());
+        var shot = Shoot();
+        Tick(5);
+        Assert.True(shot.IsGone);
+    }
+
+    [Fact]
     public void What_is_lobbed_aside_comes_down_aside()
     {
         var victim = Begin(
