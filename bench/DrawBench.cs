@@ -13,7 +13,11 @@ internal static class DrawBench
 {
     private const int Frames = 200;
 
-    public static void Run()
+    public static void Run() => Run(monsters: 30, shots: 200);
+
+    public static void RunCrowd() => Run(monsters: 300, shots: 1000);
+
+    private static void Run(int monsters, int shots)
     {
         Window.SetTraceLogLevel(TraceLogLevel.Warning);
         Window.SetConfigFlags(ConfigFlags.Msaa4xHint);
@@ -23,7 +27,7 @@ internal static class DrawBench
         host.Display.Resize(size);
         using var scope = host.Enter();
         var stage = new Node("fight").Add<Stage>();
-        _ = new FullFight(stage, "rooms/valley");
+        _ = new FullFight(stage, "rooms/valley", monsters, shots);
         using var renderer = new SceneRenderer(host);
 
         Measure.Steps("tick", Frames, Tick);

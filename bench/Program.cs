@@ -2,7 +2,7 @@ using Varrowmede.Bench;
 
 var benches = new Dictionary<string, Action>
 {
-    ["crowd"] = FightBench.RunCrowd,
+    ["crowd"] = FightBench.RunCrowd + (Action)DrawBench.RunCrowd,
     ["draw"] = DrawBench.Run,
     ["fight"] = FightBench.Run,
     ["game"] = GameBench.Run,

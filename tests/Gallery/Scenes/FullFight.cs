@@ -10,9 +10,6 @@ namespace Varrowmede.Gallery.Scenes;
 /// </summary>
 internal sealed class FullFight
 {
-    private const int Monsters = 30;
-    private const int Shots = 200;
-
     private static readonly string[] Kinds = ["bat", "ghoul", "spitter", "roller", "gunner", "lobber"];
     private static readonly string[] Numbers = ["50", "59", "47", "118!"];
     private static readonly Colour[] NumberColours = [Colour.Parse("#FFF6E3"), Colour.Parse("#FFC23D")];
@@ -21,7 +18,7 @@ internal sealed class FullFight
     private readonly SampleRoom room;
     private readonly List<Walker> walkers = [];
 
-    public FullFight(Stage stage, string theme)
+    public FullFight(Stage stage, string theme, int monsters = 30, int shots = 200)
     {
         room = new SampleRoom(stage, theme);
         var hero = room.Put("models/hero", room.Floor.At(4.9f, 2.5f), 6, "models/rifle");
@@ -37,9 +34,9 @@ internal sealed class FullFight
             Colour = new Colour(0x6C, 0xC0, 0x4A),
         });
 
-        foreach (var place in Spread())
+        foreach (var place in Spread(monsters))
             AddMonster(place, hero.Node.Position);
-        for (var i = 0; i < Shots; i++)
+        for (var i = 0; i < shots; i++)
             AddShot(i, hero.Node.Position);
         for (var i = 0; i < 10; i++)
         {
@@ -54,10 +51,10 @@ internal sealed class FullFight
     }
 
     /// <summary>Places that keep away from each other, in the upper part of the room.</summary>
-    private List<Vector3> Spread()
+    private List<Vector3> Spread(int count)
     {
         var places = new List<Vector3>();
-        for (var distance = 2.2f; places.Count < Monsters; distance *= 0.998f)
+        for (var distance = 2.2f; places.Count < count; distance *= 0.998f)
         {
             var place = new Vector3(random.NextSingle() * 11.2f - 5.6f, 0, 6.6f + random.NextSingle() * 11.7f);
             if (places.TrueForAll(other => Vector3.Distance(place, other) > distance))
@@ -134,7 +131,7 @@ internal sealed class FullFight
             if (Host.Time.Tick % 7 != 0)
                 return;
 
-            var victim = fight.walkers[fight.random.Next(Monsters)];
+            var victim = fight.walkers[fight.random.Next(fight.walkers.Count)];
             var at = victim.Node.Position + new Vector3(0, 0.8f, 0);
             victim.Node.Get<ModelView>()!.Flash();
             fight.room.Stage.Play("effects/hit", at);
