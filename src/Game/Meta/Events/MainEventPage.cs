@@ -15,8 +15,6 @@ namespace Varrowmede.Meta.Events;
 /// <summary>The home page of the battles that are open for a day or a week: a card for each way to play.</summary>
 public sealed class MainEventPage : MainDialogPageBase<MainEventView>
 {
-    private const long DaySeconds = 24 * 60 * 60;
-
     public override MainPageType PageType => MainPageType.EVENT;
 
     public override ResBar ResBarMask => ResBar.ResBarGem | ResBar.ResBarEnergy;
@@ -53,45 +51,29 @@ public sealed class MainEventPage : MainDialogPageBase<MainEventView>
         Show(view.itemDailyChallenge, GameMode.DailyChallenge);
         Show(view.itemMonsterTower, GameMode.Tower);
         Show(view.itemBossRush, GameMode.BossRush);
+        ShowWhenBossesFight();
         ShowNext();
-        var wait = view.itemBossRush.Node.ActiveSelf ? null : SecondsUntil(GameMode.BossRush);
+    }
+
+    private void ShowWhenBossesFight()
+    {
+        var bosses = KTableManager.GetEvent().FindByMode(GameMode.BossRush).FirstOrDefault();
+        var wait = bosses == null || view.itemBossRush.Node.ActiveSelf ? null : Player.SecondsToEvent(bosses.Id);
         view.bossesAway.SetActive(wait != null);
         if (wait != null)
             view.txtBossesAway.Value = GameUtils.Localization("TID_UI_BOSSES_AWAY", DateUtils.FormatFixedDuration(wait.Value));
     }
 
-    /// <summary>Tells what waits on the player's way or, once he has come far enough for all, on another day.</summary>
+    /// <summary>Tells whoever has not come far enough for all of them what waits for him.</summary>
     private void ShowNext()
     {
-        var events = KTableManager.GetEvent().LocalEventEntries;
-        var ahead = events.Where(row => !Player.IsChapterReached(row.Chapter)).MinBy(row => row.Chapter);
-        var closed = events.FirstOrDefault(row => FindOpen(row.Type) == null);
-        view.txtNext.Value = (ahead, closed) switch
-        {
-            ({ } row, _) => GameUtils.Localization(
-                "TID_UI_EVENT_NEXT", GameUtils.Localization(row.Tilte),
-                GameUtils.Localization(KTableManager.GetChapterByID(row.Chapter)?.ChapterName ?? "")),
-            (_, { } row) when Player.SecondsToEvent(row.Id) is { } seconds => GameUtils.Localization(
-                "TID_UI_EVENT_OPENS_IN", GameUtils.Localization(row.Tilte), DateUtils.FormatFixedDuration(seconds)),
-            _ => "",
-        };
-        view.txtNext.Node.SetActive(view.txtNext.Value != "");
-    }
-
-    /// <summary>Null where the player may not go on any day of a week.</summary>
-    private static long? SecondsUntil(GameMode mode)
-    {
-        var now = UserData.ServerTs;
-        foreach (var row in KTableManager.GetEvent().FindByMode(mode))
-        {
-            for (var day = 1; day <= 7; day++)
-            {
-                if (Player.IsEventOpen(row.Id, now + (day * DaySeconds), out var start, out _))
-                    return start - now;
-            }
-        }
-
-        return null;
+        var next = KTableManager.GetEvent().LocalEventEntries
+            .Where(row => !Player.IsChapterReached(row.Chapter)).MinBy(row => row.Chapter);
+        view.txtNext.Node.SetActive(next != null);
+        if (next != null)
+            view.txtNext.Value = GameUtils.Localization(
+                "TID_UI_EVENT_NEXT", GameUtils.Localization(next.Tilte),
+                GameUtils.Localization(KTableManager.GetChapterByID(next.Chapter)?.ChapterName ?? ""));
     }
 
     private static KTableEvent.Entry? FindOpen(GameMode mode) =>

@@ -58,6 +58,7 @@ public sealed class MonsterTowerItemView : View
         var place = badge.Rect!;
         place.AnchoredPosition = place.AnchoredPosition with { X = isLadderLeft ? BadgeToSide : -BadgeToSide };
     }
+
     /// <summary>Opens the gate as if it had been shut until now.</summary>
     public void UnlockLevel()
     {
