@@ -125,6 +125,17 @@ public sealed class EquipmentTests : IDisposable
         Assert.False(tips.IsNew(second));
     }
 
+    [Fact]
+    public void The_workbench_calls_only_while_an_improvement_can_be_paid()
+    {
+        Equipment.PresentEquipmentQualityUpCosts(Give(PlayerFixture.Vest).BagId);
+        Player.AddItem(PlayerFixture.Nail, 1, "test");
+        Assert.True(TipsHelper.Instance.ShowEhanceTip);
+
+        Player.CostItem(Currency.COIN, Player.GetCoin(), "test");
+        Assert.False(TipsHelper.Instance.ShowEhanceTip);
+    }
+
     private GameItem Give(int itemId, int level = 1) =>
         Equipment.GetItemByBagId(Player.AddItem(itemId, 1, "test", level: level))!;
 }

@@ -23,7 +23,7 @@ public sealed class TipsHelper
     public bool ShowTalentTip { get; set; }
 
     /// <summary>Some piece can rise by a quality now.</summary>
-    public bool ShowEhanceTip { get; set; }
+    public bool ShowEhanceTip => Player.Equipment.EquipmentsCanEnhance();
 
     /// <summary>A piece has come for a place where nothing is worn.</summary>
     public bool ShowMenuHeroBtnBtnTip { get; private set; }
@@ -36,11 +36,7 @@ public sealed class TipsHelper
         set => KLocalStorage.SetString(LSKey.BAG_ITEM_NEW, value);
     }
 
-    public void Init()
-    {
-        ShowMenuHeroBtnBtnTip = KLocalStorage.GetBool(LSKey.NEW_WEARABLE_EQUIPMENT);
-        UpdateEnhanceTips();
-    }
+    public void Init() => ShowMenuHeroBtnBtnTip = KLocalStorage.GetBool(LSKey.NEW_WEARABLE_EQUIPMENT);
 
     public void ClearMenuHeroBtnTip()
     {
@@ -55,8 +51,6 @@ public sealed class TipsHelper
     {
         if (info.entry.Type == ItemType.EQUIPMENT && info.change == ItemEntityChangedType.ADD)
             AddNew(info);
-        if (info.entry.Type is ItemType.EQUIPMENT or ItemType.ALLOY)
-            UpdateEnhanceTips();
     }
 
     public bool IsNew(int bagId) => newItems.Contains(TextOf(bagId));
@@ -100,6 +94,4 @@ public sealed class TipsHelper
         ShowMenuHeroBtnBtnTip = true;
         KLocalStorage.SetBool(LSKey.NEW_WEARABLE_EQUIPMENT, true);
     }
-
-    private void UpdateEnhanceTips() => ShowEhanceTip = Player.Equipment.EquipmentsCanEnhance();
 }

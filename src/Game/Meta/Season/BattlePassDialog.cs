@@ -53,6 +53,7 @@ public sealed class BattlePassDialog(BattlePassDialog.Tab tab) : KGameDialogBase
         StoreAnswers.Listen(this, isSelling: () => true, popup: "");
         GameUtils.AddListener(view.btnBuy, events.Send<GameEvents.OnBuyBattlePass>);
         GameUtils.AddListener(view.btnClaimAll, ClaimAll);
+        GameUtils.AddListener(view.btnClaimAllGray, ClaimAll);
         view.btnQuest.Show(tab == Tab.QUEST);
         view.btnReward.Show(tab == Tab.REWARD);
         view.btnQuest.Changed.Add(isQuest =>
@@ -83,6 +84,8 @@ public sealed class BattlePassDialog(BattlePassDialog.Tab tab) : KGameDialogBase
         view.rewardTabKit.SetActive(tab == Tab.REWARD);
         view.questTabKit.SetActive(tab == Tab.QUEST);
         view.rewardHint.SetActive(detail.pickable.Count > 0);
+        view.btnClaimAll.Node.SetActive(detail.pickable.Count > 0);
+        view.btnClaimAllGray.Node.SetActive(detail.pickable.Count == 0);
         view.questHint.SetActive(Pass.IsSomeQuestCompleted());
         view.btnBuy.Node.SetActive(!detail.paid);
         view.ticketBought.SetActive(detail.paid);
@@ -164,6 +167,9 @@ public sealed class BattlePassView : DialogViewBase
     public required Node lvItemParent;
     public required BattlePassLevelItem lvItemTemplate;
     public required Button btnClaimAll;
+
+    /// <summary>Stands in its place when there is nothing to claim.</summary>
+    public required Button btnClaimAllGray;
 
     public required Node questTabKit;
     public required BattlePassQuestNode basicBattleQuest;
