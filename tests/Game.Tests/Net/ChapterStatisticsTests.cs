@@ -1,3 +1,5 @@
+using Varrowmede.Battle.Dialogs;
+using Varrowmede.Engine.Ui;
 using Varrowmede.Net;
 
 namespace Varrowmede.Game.Tests.Net;
@@ -23,6 +25,11 @@ public sealed class ChapterStatisticsTests : NetTest
 
         Assert.Equal([37, 0, -1, -1], new[] { (2001, 3), (2001, 4), (2001, 5), (2002, 3) }
             .Select(asked => ChapterStatistics.Instance.GetRealRank(asked.Item1, asked.Item2)));
+        var result = Layouts.Build<GameClearView>("layouts/Game_Clear_Dialog", game.Host.Root);
+        result.ShowRank(2001, 3);
+        Assert.Equal((true, "Further than 37% of all players"), (result.txtRank.Node.ActiveSelf, result.txtRank.Value));
+        result.ShowRank(2001, 4);
+        Assert.False(result.txtRank.Node.ActiveSelf);
         Assert.Equal(3, Line.Sent.Count(request => request.Path == "/get_user_statistics"));
     }
 }

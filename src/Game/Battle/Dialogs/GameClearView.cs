@@ -3,6 +3,7 @@ using Varrowmede.Data;
 using Varrowmede.Engine;
 using Varrowmede.Engine.Ui;
 using Varrowmede.Meta.Items;
+using Varrowmede.Net;
 using Varrowmede.Player;
 using Varrowmede.Protocol;
 using Varrowmede.Ui;
@@ -28,11 +29,12 @@ public abstract class ClearView : DialogViewBase
     }
 
     /// <summary>Prepares the rewards. They stay hidden until they fly in.</summary>
-    public void ShowRewards(IReadOnlyList<GameItem> rewards)
+    /// <param name="firstMarkCount">How many of them, from the start, are marked.</param>
+    public void ShowRewards(IReadOnlyList<GameItem> rewards, int firstMarkCount = 0)
     {
         KLocalizeLabel.SetText(trophyText, "TID_UI_LOOT_LIST");
         txtNothing.Node.SetActive(rewards.Count == 0);
-        rewardList.Init(rewards, ItemIconCom.STANDARD_NO_FRAME);
+        rewardList.Init(rewards, ItemIconCom.STANDARD_NO_FRAME, firstMarkCount);
         rewardList.Node.SetActive(false);
     }
 }
@@ -57,6 +59,9 @@ public sealed class GameClearView : ClearView
     /// <summary>How far the hero came, and where.</summary>
     public required ValueCell level;
 
+    /// <summary>How many players have not come as far.</summary>
+    public required Text txtRank;
+
     /// <summary>Shows what was reached, and answers the family of clips that goes with it.</summary>
     public string ShowOutcome(GameClearInfo info)
     {
@@ -78,6 +83,14 @@ public sealed class GameClearView : ClearView
         level.txtValue.Value = GameUtils.Localization("TID_CODE_CHAPTER_PROGRESS", name, done, all);
         GameUtils.CreateWithTemplate(Enumerable.Range(0, all), star, star.Node.Parent!, (floor, one, _) =>
             one.Address = floor < done ? "ui/star" : "ui/star-empty");
+    }
+
+    /// <summary>Compares a level with what all players reach in its chapter, if that is known.</summary>
+    public void ShowRank(int chapterId, int levelId)
+    {
+        var rank = ChapterStatistics.Instance.GetRealRank(chapterId, levelId);
+        txtRank.Node.SetActive(rank >= 1);
+        KLocalizeLabel.SetText(txtRank, "TID_CODE_CHAPTER_RANK", $"{Math.Clamp(rank, KTableUtil.GameConfig.FakeRank, 99)}%");
     }
 
     /// <summary>Shows who fought, how long, and how many he sent home.</summary>

@@ -4,6 +4,7 @@ using Varrowmede.Engine.Ui;
 using Varrowmede.Meta.Items;
 using Varrowmede.Meta.Sharing;
 using Varrowmede.Player;
+using Varrowmede.Protocol;
 using Varrowmede.Ui;
 using Varrowmede.Util;
 
@@ -42,13 +43,16 @@ public sealed class GameRLClearDialog : KGameDialogBase<GameClearView>, IStandar
         var floors = KTableManager.GetMapTerrain().GroupByChapter.GetValueOrDefault(data.ChapterId)?.Count ?? data.Chapter.Levels.Count;
         view.ShowFloors(data.Chapter.ChapterName, data.RoomEntry.LevelProgress - (success ? 0 : 1), floors);
 
+        if (data.GameMode is GameMode.ChapterNormal or GameMode.ChapterMaster)
+            view.ShowRank(data.ChapterId, data.RoomEntry.Id);
+
         if (Share.Find(bt, clearInfo) is { } share)
         {
             view.btnShare.Node.SetActive(true);
             GameUtils.AddListener(view.btnShare, share);
         }
 
-        view.ShowRewards(clearInfo.Rewards);
+        view.ShowRewards(clearInfo.Rewards, clearInfo.FirstClearRewards);
         StandardClearDialogAnimation.UpdateAnimClipAndOpenSound(this, success);
     }
 

@@ -26,9 +26,10 @@ public sealed class NpcTalkContentIap : NpcTalkContent
 
     protected override void OnShow()
     {
+        var tried = Battle.BattleGameData.GetNpcEvent<NpcRecommendedPurchaseEvent>().FirstOrDefault();
         var wish = Enumerable.Range(1, KTableNpc.Entry.GetOptionCount)
             .Where(option => Npc.GetOption(option) == NPCOptionReadable.TRY_EQUIPMENT)
-            .Select(Npc.GetOptionParams).FirstOrDefault();
+            .Select(Npc.GetOptionParams).FirstOrDefault(lent => lent[0] == tried?.EquipmentId);
         buyBtn.Node.SetActive(false);
         if (wish == null || KTableManager.GetItemByID(wish[0]) is not { } weapon
             || KTableManager.GetIapStoreByID(wish[2]) is not { } package)

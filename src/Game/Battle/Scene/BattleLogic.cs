@@ -157,5 +157,6 @@ public sealed class BattleLogic : KLogicBase
         KAudio.Instance.PlayBGM(TerrainTemplate.Load(data.MapResources).Music, KTableUtil.GameConfig.BattleBgmVolume);
         KAudio.Instance.ResetBattleControl();
         KGlobalValues.InBattle = true;
+        ChapterStatistics.Instance.GetUserStatisticsById(data.ChapterId);
     }
 }

@@ -22,5 +22,8 @@ public sealed record GameClearInfo(GameClearResult Result, BattleGameData Data, 
     /// <summary>What it brought home. The player has it already.</summary>
     public List<GameItem> Rewards { get; init; } = [];
 
+    /// <summary>How many of them, the first ones, are for the first time that the chapter was won.</summary>
+    public int FirstClearRewards { get; init; }
+
     public Dictionary<int, int> OtherInfos { get; } = [];
 }

@@ -13,6 +13,7 @@ using Varrowmede.Protocol;
 using Varrowmede.Runtime;
 using Varrowmede.Runtime.Events;
 using Varrowmede.Ui;
+using Varrowmede.Util;
 using static Varrowmede.Battle.Scene.BattleSnapshot;
 
 namespace Varrowmede.Game.Tests.Battle.Scene;
@@ -24,7 +25,7 @@ public sealed class LevelBattleTests : IDisposable
 
     private static readonly int[] EndsOfFirstChapters = [20010351, 20020451];
 
-    private readonly GameFixture game = GameFixture.Start(new HostOptions { Seed = 3 });
+    private readonly GameFixture game = GameFixture.Start(new HostOptions { Seed = 3 }, open: OpenParts.Gear);
     private BattleSceneChapter scene = null!;
 
     public LevelBattleTests() => Array.ForEach(
@@ -98,9 +99,29 @@ public sealed class LevelBattleTests : IDisposable
         scene.OnGamblerTask(rounds: 2, rewarder: Hetty);
         PassGate();
         PassGate();
-        Assert.Empty(Data.Statistics.ChapterOccurredNpcs);
+        Assert.DoesNotContain(Hetty, Data.Statistics.ChapterOccurredNpcs);
         PassGate();
-        Assert.Equal([Hetty], Data.Statistics.ChapterOccurredNpcs);
+        Assert.Single(Data.Statistics.ChapterOccurredNpcs, Hetty);
+        Assert.Empty(Data.NpcEvents);
+    }
+
+    [Fact]
+    public void Lent_weapon_goes_back_in_time_to_somebody_who_would_sell_it()
+    {
+        const int Hetty = 3, BellHammer = 5114;
+        Start(GameMode.DailyChallenge);
+        var own = Data.WeaponItem?.Id;
+        scene.OnSelectEquipment(KTableManager.GetItemByID(BellHammer)!, level: 1, Hetty);
+        PassGate();
+        for (var fight = 0; fight < KTableUtil.BattleConfig.EquipmentTryOnTurns; fight++)
+        {
+            Assert.Equal(BellHammer, Data.WeaponItem?.Id);
+            Assert.DoesNotContain(Hetty, Data.Statistics.ChapterOccurredNpcs);
+            PassGate();
+        }
+
+        Assert.Equal(own, Data.WeaponItem?.Id);
+        Assert.Contains(Hetty, Data.Statistics.ChapterOccurredNpcs);
         Assert.Empty(Data.NpcEvents);
     }
 

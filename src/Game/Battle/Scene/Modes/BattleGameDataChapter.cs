@@ -23,16 +23,12 @@ public sealed class BattleGameDataChapter(GameMode mode) : BattleGameDataChapter
     protected override GameClearInfo Record(bool success)
     {
         var result = Player.OnMainlineBattleFinished(success, RoomEntry);
-        var rewards = SumUpRewards();
+        List<GameItem> first = [];
         if (result == GameClearResult.NEW_RECORD_CHAPTER)
-        {
-            List<GameItem> first = [];
             KTableManager.GetDropMenu().RollDrop(LevelConfig.LevelFinishReward, first, GetRandom(RandomKey.ENDING));
-            rewards.InsertRange(0, first);
-        }
-
+        List<GameItem> rewards = [.. first, .. SumUpRewards()];
         Player.CollectBattleRewards(rewards, Tracking.ITEM_GAIN_REASON_LEVEL_REWARD);
-        return new GameClearInfo(result, this, ReturnPage) { Rewards = rewards, IsWon = success };
+        return new GameClearInfo(result, this, ReturnPage) { Rewards = rewards, FirstClearRewards = first.Count, IsWon = success };
     }
 
     protected override void DeserializeData(string text) => state = KProto.Parse<BattleSerializedDataChapter>(text);

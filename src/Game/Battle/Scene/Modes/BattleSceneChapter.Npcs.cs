@@ -8,6 +8,7 @@ using Varrowmede.Battle.Npc;
 using Varrowmede.Data;
 using Varrowmede.Data.Battle;
 using Varrowmede.Engine;
+using Varrowmede.Util;
 
 namespace Varrowmede.Battle.Scene.Modes;
 
@@ -71,6 +72,11 @@ public partial class BattleSceneChapter
         // whoever has won a bet is expected with the reward
         npcQueue.AddRange(BattleGameData.TryEndNpcEvent<NpcTaskEvent>(onlyFinished: true)
             .Select(bet => (NPCLocation.MIDDLE, bet.RewardNpcId)));
+
+        // whoever has got a weapon back comes to sell it
+        if (ProjectConfig.IsOpen(OpenParts.Gear))
+            npcQueue.AddRange(BattleGameData.GetNpcEvent<NpcRecommendedPurchaseEvent>()
+                .Select(offer => (NPCLocation.UPSIDE, offer.NpcId)));
         ShowNPC();
     }
 
