@@ -156,6 +156,9 @@ public sealed class HeroSelectItem : View
     public required Node lockRoot;
     public required Node usingSign;
 
+    /// <summary>Tells whom the dot on the way here was about.</summary>
+    public required Node buyHint;
+
     public Button SelectButton => Node.Get<Button>()!;
 
     public void Show(KTableHero.Entry hero, bool isSelected)
@@ -165,5 +168,6 @@ public sealed class HeroSelectItem : View
         selectSign.SetActive(isSelected);
         lockRoot.SetActive(!player.IsHeroUnlocked(hero.Id));
         usingSign.SetActive(player.HeroId == hero.Id);
+        buyHint.SetActive(MainHeroDialog.CanBuy(hero));
     }
 }
