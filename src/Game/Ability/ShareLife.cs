@@ -31,6 +31,14 @@ public sealed class ShareLife : Life
         Listen<BattleEvents.ShareHpChange>(OnShareHpChange);
     }
 
+    /// <summary>Whoever was called while the others fell comes too late to live on.</summary>
+    protected override void Start()
+    {
+        base.Start();
+        if (CurrentHp == 0 && DestroyWhenHpZero)
+            Die(lastHp: 0);
+    }
+
     private void OnShareHpChange(BattleEvents.ShareHpChange change)
     {
         if (change.life == this || !IsSharedWith(change.life))

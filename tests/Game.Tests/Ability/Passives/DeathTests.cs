@@ -91,4 +91,17 @@ public sealed class DeathTests : SkilledFightTest
         Hit(Hero, monster, monster.Life.MaxHp * 0.2f);
         Assert.Equal(1, Scene.CountOfMonster(Burr));
     }
+
+    [Fact]
+    public void Whoever_is_called_while_the_others_fall_goes_with_them()
+    {
+        const int pearTwin = 1405;
+        var twin = Stand(0, 6, pearTwin);
+        Tick(0.5f);
+        Hit(Hero, twin, twin.Life!.MaxHp * 0.6f);
+        Assert.Equal(2, Scene.Monsters.Count);
+        Hit(Hero, twin, twin.Life.MaxHp);
+        Tick(1);
+        Assert.Empty(Scene.Monsters);
+    }
 }
