@@ -18,6 +18,7 @@ public sealed class MainMonsterTowerDialog(KTableEvent.Entry entry) : KGameDialo
     private const float ClimbSeconds = 1;
     private const float GearRadius = 84;
 
+    private List<MonsterTowerItemView> shown = [];
     private long season;
 
     public override ResBar ResBarMask => ResBar.ResNone;
@@ -39,6 +40,7 @@ public sealed class MainMonsterTowerDialog(KTableEvent.Entry entry) : KGameDialo
         season = record.Season;
         GameUtils.CreateWithTemplate(
             Floors.Reverse(), view.floor, view.floors, (floor, item, _) => item.Show(floor, record.ProgressId));
+        shown = view.floors.FindAll<MonsterTowerItemView>();
         view.scroll.Scrolled.Add(_ => TurnGears());
     }
 
@@ -82,7 +84,7 @@ public sealed class MainMonsterTowerDialog(KTableEvent.Entry entry) : KGameDialo
 
     /// <summary>The highest floor stands first.</summary>
     private MonsterTowerItemView FloorAt(int progress) =>
-        view.floors.FindAll<MonsterTowerItemView>()[Floors.Count - Math.Clamp(progress, 1, Floors.Count)];
+        shown[Floors.Count - Math.Clamp(progress, 1, Floors.Count)];
 
     /// <summary>The chains beside the floors run over them.</summary>
     private void TurnGears()
