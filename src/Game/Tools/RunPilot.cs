@@ -56,7 +56,6 @@ public class RunPilot(BattleScene scene, float practice)
 
     private const float SecondsInVain = 3;
     private const float SecondsRound = 1.5f;
-    private const float LongestInCorner = 20;
     private const float StandSeconds = 0.45f;
     private const float StepSeconds = 0.3f;
 
@@ -118,9 +117,9 @@ public class RunPilot(BattleScene scene, float practice)
         var aim = isFight ? AimInFight() : AimInPeace();
         var next = isOnSill ? aim : Dodge(aim);
 
-        // whoever only runs never shoots: after each step aside he stands for a moment, also when he runs against a wall
+        // whoever only runs never shoots: after each step aside he stands for a moment
         var hasStepped = isFight && aim == Vector2.Zero && way != Vector2.Zero && !IsHit(Vector2.Zero);
-        way = hasStepped || (isFight && way != Vector2.Zero && SecondsStuck() > LongestInCorner) ? Vector2.Zero : next;
+        way = hasStepped ? Vector2.Zero : next;
         since = scene.Time;
         until = scene.Time + (!isFight ? 0 : way == Vector2.Zero ? StandSeconds : StepSeconds);
         return way;
