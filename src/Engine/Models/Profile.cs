@@ -7,13 +7,13 @@ internal static class Profile
 {
     public static List<Vector2> Ball(Vector3 size, int sides)
     {
-        var steps = Math.Clamp(sides / 2, 4, 11);
+        var steps = Math.Clamp(sides / 2, 4, 20);
         return [.. Arc(steps, 0, MathF.PI).Select(point => point * new Vector2(size.X, size.Y) / 2)];
     }
 
     public static List<Vector2> Capsule(Vector3 size, int sides)
     {
-        var steps = Math.Max(2, Math.Clamp(sides / 2, 4, 11) / 2);
+        var steps = Math.Max(2, Math.Clamp(sides / 2, 4, 20) / 2);
         var (radius, half) = (size.X / 2, size.Y / 2);
         var cap = MathF.Min(radius, half);
         var scale = new Vector2(radius, cap);
