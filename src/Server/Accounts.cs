@@ -5,7 +5,9 @@ using static Varrowmede.Protocol.Api.Credential.Types;
 namespace Varrowmede.Server;
 
 /// <summary>One login of a player. A later one of the same account has a higher number.</summary>
-internal sealed record Session(long Number, string AccountId);
+/// <param name="Place">The same for all logins that continue each other, as those of one computer do.</param>
+/// <param name="IsOvertaken">Its player plays on somewhere else: all that is left to it is to log in again.</param>
+internal sealed record Session(long Number, string AccountId, byte[] Place, bool IsOvertaken);
 
 /// <summary>Who the players are, what opens their accounts, and who is logged in.</summary>
 internal sealed class Accounts
@@ -20,7 +22,8 @@ internal sealed class Accounts
             type INTEGER NOT NULL, name TEXT NOT NULL, account TEXT NOT NULL, open INTEGER NOT NULL,
             PRIMARY KEY (type, name, account));
         CREATE TABLE IF NOT EXISTS sessions (
-            number INTEGER PRIMARY KEY AUTOINCREMENT, token BLOB NOT NULL UNIQUE, account TEXT NOT NULL);
+            number INTEGER PRIMARY KEY AUTOINCREMENT, token BLOB NOT NULL UNIQUE, account TEXT NOT NULL,
+            place BLOB NOT NULL DEFAULT x'');
         """;
 
     /// <summary>What a player is called until he chooses a name: one of these with a number.</summary>
@@ -35,6 +38,7 @@ internal sealed class Accounts
     public Accounts(Database database)
     {
         this.database = database;
+        TellPlacesApart();
         HashPlainNames();
     }
 
@@ -63,43 +67,44 @@ internal sealed class Accounts
         .Count == 1;
 
     /// <summary>Makes a token with which its holder can log in to the account.</summary>
-    public string NewToken(string accountId)
+    /// <param name="before">The login that this one continues.</param>
+    public string NewToken(string accountId, Session? before = null)
     {
         var token = NewSecret(32);
-        database.Execute($"INSERT INTO sessions (token, account) VALUES ({Hash(token)}, {accountId})");
+        database.Execute(
+            $"INSERT INTO sessions (token, account, place) VALUES ({Hash(token)}, {accountId}, {before?.Place ?? Hash(token)})");
         return token;
     }
 
-    /// <summary>Logs in: only the newest session of an account may save its record.</summary>
-    public string Login(string accountId)
+    /// <summary>Logs in: only the newest session of an account may do anything.</summary>
+    public string Login(string accountId, Session? before)
     {
-        var token = NewToken(accountId);
+        var token = NewToken(accountId, before);
         database.Execute($"INSERT OR REPLACE INTO accounts VALUES ({accountId}, {FindSession(token)!.Number})");
         return token;
     }
 
     /// <summary>
-    /// Finds whose request this is. From the first one of a new login on, older tokens of the account open nothing: until
+    /// Finds whose request this is. From the first one of a new login on, the tokens that it continues open nothing: until
     /// then the game may not have heard that it is logged in.
     /// </summary>
     public Session? Enter(string token)
     {
         var session = FindSession(token);
-        if (session != null && IsNewest(session))
-            EndSessions(session, untilNumber: session.Number - 1);
+        if (session is { IsOvertaken: false })
+            database.Execute($"DELETE FROM sessions WHERE place = {session.Place} AND number < {session.Number}");
         return session;
     }
 
-    public void Logout(Session session) => EndSessions(session, untilNumber: session.Number);
-
-    public bool IsNewest(Session session) => database
-        .Select($"SELECT session FROM accounts WHERE id = {session.AccountId}", row => row.GetInt64(0))
-        .Single() == session.Number;
+    public void Logout(Session session) => database.Execute($"DELETE FROM sessions WHERE number = {session.Number}");
 
     public Session? FindSession(string token) => database
         .Select(
-            $"SELECT number, account FROM sessions WHERE token = {Hash(token)}",
-            row => new Session(row.GetInt64(0), row.GetString(1)))
+            $"""
+            SELECT number, account, place, number IS NOT accounts.session FROM sessions LEFT JOIN accounts ON accounts.id = account
+            WHERE token = {Hash(token)}
+            """,
+            row => new Session(row.GetInt64(0), row.GetString(1), (byte[])row[2], row.GetBoolean(3)))
         .SingleOrDefault();
 
     /// <summary>Players see it, so it reads like a name. It opens nothing and may be guessed.</summary>
@@ -109,8 +114,15 @@ internal sealed class Accounts
         return database.Select($"SELECT 1 FROM accounts WHERE id = {id}", _ => true).Count == 0 ? id : NewId();
     }
 
-    private void EndSessions(Session session, long untilNumber) =>
-        database.Execute($"DELETE FROM sessions WHERE account = {session.AccountId} AND number <= {untilNumber}");
+    /// <summary>They once had one place in common.</summary>
+    private void TellPlacesApart()
+    {
+        if (database.Select($"SELECT 1 FROM pragma_table_info('sessions') WHERE name = 'place'", _ => true).Count > 0)
+            return;
+
+        database.Execute($"ALTER TABLE sessions ADD COLUMN place BLOB NOT NULL DEFAULT x''");
+        database.Execute($"UPDATE sessions SET place = CAST(account AS BLOB)");
+    }
 
     /// <summary>They once stood there as they are.</summary>
     private void HashPlainNames()

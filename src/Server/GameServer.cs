@@ -38,7 +38,7 @@ public sealed class GameServer : IDisposable
         clock = new ServerClock(database, options.Time);
         var accounts = new Accounts(database);
         mailbox = new Mailbox(database, clock);
-        var records = new Records(database, accounts, mailbox, clock, report);
+        var records = new Records(database, mailbox, clock, report);
         routes = new Routes(database, clock, accounts);
         new LoginService(accounts, records, clock).AddTo(routes);
         new SignInService(database).AddTo(routes);

@@ -30,9 +30,10 @@ internal sealed class LoginService(Accounts accounts, Records records, ServerClo
     {
         var credential = request.Credential ?? new Credential();
         var name = NameOf(credential);
+        var before = credential.Type == CredentialType.SessionToken ? accounts.FindSession(credential.SessionToken) : null;
         string? accountId;
         if (credential.Type == CredentialType.SessionToken)
-            accountId = accounts.FindSession(credential.SessionToken)?.AccountId;
+            accountId = before?.AccountId;
         else if (name.Length > 0)
             accountId = accounts.Find(credential.Type, name) ?? accounts.Create(credential.Type, name);
         else
@@ -45,7 +46,7 @@ internal sealed class LoginService(Accounts accounts, Records records, ServerClo
         {
             ErrCode = ErrorCode.Ok,
             Account = new Account { ProjectId = request.ProjectId, Id = accountId },
-            SessionToken = accounts.Login(accountId),
+            SessionToken = accounts.Login(accountId, before),
             File = records.Find(accountId),
             ServerTime = (ulong)clock.Now,
             IsUniqueDeviceWithinProject =

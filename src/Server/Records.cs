@@ -5,8 +5,7 @@ using Varrowmede.Protocol.Api;
 namespace Varrowmede.Server;
 
 /// <summary>The players' records, each whole, and beside them a log of the latest changes.</summary>
-internal sealed class Records(
-    Database database, Accounts accounts, Mailbox mailbox, ServerClock clock, Action<string> report)
+internal sealed class Records(Database database, Mailbox mailbox, ServerClock clock, Action<string> report)
 {
     public const string Tables = """
         CREATE TABLE IF NOT EXISTS records (account TEXT PRIMARY KEY, file BLOB NOT NULL);
@@ -45,10 +44,6 @@ internal sealed class Records(
         var file = request.Files.FirstOrDefault();
         if (file?.Data == null || file.UserId != session.AccountId)
             return new SaveFileReplyV2 { ErrCode = ErrorCode.ParamsError };
-
-        // Somebody has logged in since and plays on from what was stored then.
-        if (!accounts.IsNewest(session))
-            return new SaveFileReplyV2 { ErrCode = ErrorCode.SaveVerionConflict };
 
         // A request that was overtaken by a later one of the same game has nothing new to say.
         var stored = Find(session.AccountId);

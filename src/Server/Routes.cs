@@ -23,9 +23,14 @@ internal sealed class Routes(Database database, ServerClock clock, Accounts acco
     public void Add<TRequest, TReply>(Func<Session, TRequest, TReply> work)
         where TRequest : IMessage, new()
         where TReply : IMessage, new() =>
-        works[RequestPath.Of<TRequest>()] = (token, body) => accounts.Enter(token) is { } session
-            ? KProto.Format(work(session, Read<TRequest>(body)))
-            : RefuseToken<TReply>();
+        works[RequestPath.Of<TRequest>()] = (token, body) => accounts.Enter(token) switch
+        {
+            null => Refuse<TReply>(ErrorCode.InvalidToken),
+
+            // somebody has logged in since and plays on from what was stored then
+            { IsOvertaken: true } => Refuse<TReply>(ErrorCode.SaveVerionConflict),
+            var session => KProto.Format(work(session, Read<TRequest>(body))),
+        };
 
     /// <summary>A request without a schema.</summary>
     public void Add(string path, Func<string> reply) => works[path] = (_, _) => reply();
@@ -57,10 +62,10 @@ internal sealed class Routes(Database database, ServerClock clock, Accounts acco
     }
 
     /// <summary>A reply that has no place for a code would read as a success.</summary>
-    private static string RefuseToken<TReply>()
+    private static string Refuse<TReply>(ErrorCode code)
         where TReply : IMessage, new() => new TReply().Descriptor.FindFieldByName("err_code") != null
-        ? KProto.Format(new CommonReply { ErrCode = ErrorCode.InvalidToken })
-        : throw new RefusedException(StatusCodes.Status401Unauthorized, "the token opens nothing.");
+        ? KProto.Format(new CommonReply { ErrCode = code })
+        : throw new RefusedException(StatusCodes.Status401Unauthorized, $"the token opens nothing: {code}.");
 
     private static T Read<T>(string body)
         where T : IMessage, new()

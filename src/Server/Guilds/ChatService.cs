@@ -36,7 +36,7 @@ internal sealed class ChatService(
         {
             var session = accounts.Enter(GameServer.TokenOf(Header(context, "authorization")));
             Demand(
-                session != null && session.AccountId == request.UserId && IsPassword(request.Password),
+                session is { IsOvertaken: false } && session.AccountId == request.UserId && IsPassword(request.Password),
                 StatusCode.Unauthenticated);
             Demand(logins.Allows(request.UserId), StatusCode.ResourceExhausted);
             Demand(book.MembershipOf(request.UserId)?.GuildId == request.GuildId, StatusCode.PermissionDenied);

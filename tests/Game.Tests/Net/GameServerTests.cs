@@ -87,7 +87,7 @@ public sealed class GameServerTests : IDisposable
     }
 
     [Fact]
-    public void Token_opens_nothing_once_a_newer_one_is_in_use_or_its_player_has_logged_out()
+    public void Token_opens_nothing_once_it_has_served_or_its_player_has_logged_out()
     {
         var first = Login(new Credential { DeviceId = Device });
         Login(Token(first));
@@ -97,9 +97,18 @@ public sealed class GameServerTests : IDisposable
         Save(second, gems: 1, version: 1, 1);
         Assert.Equal(ErrorCode.InvalidToken, TryLogin(Token(first)).ErrCode);
 
-        using var logout = Send("/v2/login/logout", "", second.SessionToken);
+        // who plays on somewhere else can come back here, once
+        var elsewhere = Login(new Credential { DeviceId = Device });
+        Assert.Equal(ErrorCode.Ok, Save(elsewhere, gems: 2, version: 2, 2));
+        Assert.Equal(ErrorCode.SaveVerionConflict, Save(second, gems: 3, version: 3, 3));
+        var back = Login(Token(second));
+        Assert.Equal(2, back.File.Data.GetGem());
+        Assert.Equal(ErrorCode.Ok, Save(back, gems: 4, version: 4, 4));
         Assert.Equal(ErrorCode.InvalidToken, TryLogin(Token(second)).ErrCode);
-        Assert.Equal(first.Account.Id, Login(new Credential { DeviceId = Device }).Account.Id);
+
+        using var logout = Send("/v2/login/logout", "", back.SessionToken);
+        Assert.Equal(ErrorCode.InvalidToken, TryLogin(Token(back)).ErrCode);
+        Assert.Equal(first.Account.Id, Login(Token(elsewhere)).Account.Id);
     }
 
     [Fact]

@@ -1,9 +1,13 @@
+using System.Net.Http.Headers;
+using Google.Protobuf;
 using Varrowmede.Data;
+using Varrowmede.Game.Tests.Battle;
 using Varrowmede.Game.Tests.Ui;
 using Varrowmede.Net;
 using Varrowmede.Platform;
 using Varrowmede.Platform.Social;
 using Varrowmede.Player;
+using Varrowmede.Protocol;
 using Varrowmede.Protocol.Api;
 using Varrowmede.Runtime;
 using Varrowmede.Runtime.Events;
@@ -161,6 +165,29 @@ public sealed class LoginTests : NetTest
     }
 
     [Fact]
+    public void Who_also_plays_elsewhere_comes_back_to_the_same_valley_and_goes_on_with_his_run()
+    {
+        using var game = Play();
+        Bind(game);
+        game.Tick(seconds: 2);
+        KUIManager.Instance.OnConfirmKey();
+        var scene = game.StartRun();
+        var (account, run) = (Player.UserId, Player.BattleUuid);
+        game.Tick(seconds: 2);
+        PlayElsewhere("ada");
+
+        Player.AddItem(Currency.GEM, 1, "test");
+        game.TickUntil(() => OnScreen.Question != null);
+        Assert.True(scene.PauseUpdate);
+        OnScreen.Choose(0);
+        game.TickUntil(() => KGlobalValues.IsLoggedIn && OnScreen.Question != null);
+        OnScreen.Choose(1);
+        game.AwaitRun();
+        Assert.Equal((account, run), (Player.UserId, Player.BattleUuid));
+        Assert.Equal(["Save error SaveVerionConflict"], game.Errors);
+    }
+
+    [Fact]
     public void Another_way_in_replaces_a_retry_that_has_not_begun()
     {
         using var game = Play();
@@ -175,6 +202,24 @@ public sealed class LoginTests : NetTest
         OnScreen.Press("btnDevice");
         game.Tick(seconds: 3);
         Assert.Equal([Dialog.Main_Dialog], OnScreen.Dialogs);
+    }
+
+    /// <summary>Signs in on another computer, whose game then asks for its letters.</summary>
+    private void PlayElsewhere(string name)
+    {
+        using var http = new HttpClient { BaseAddress = new Uri(Server.Address) };
+        var login = new LoginRequestV2 { Credential = new Credential { Type = CredentialType.Facebook, FacebookToken = name } };
+        var token = KProto.Parse<LoginReplyV2>(Ask(login)).SessionToken;
+        http.DefaultRequestHeaders.Authorization = new AuthenticationHeaderValue("bearer", token);
+        Ask(new GetNewMailRequest());
+
+        string Ask(IMessage request)
+        {
+            using var message = new HttpRequestMessage(HttpMethod.Post, RequestPath.Of(request));
+            message.Content = new StringContent(KProto.Format(request));
+            using var reader = new StreamReader(http.Send(message).Content.ReadAsStream());
+            return reader.ReadToEnd();
+        }
     }
 
     private static void Bind(GameFixture game)
