@@ -16,6 +16,7 @@ bool? isFine = args switch
     ["fights", .. var words] when Numbers(words) is { } numbers => FightCommand.Run(numbers, null, assets, Console.Out),
     ["fights", .. var words, var order] when Numbers(words) is { } numbers =>
         FightCommand.Run(numbers, order, assets, Console.Out),
+    ["rows", .. var words] when Numbers(words) is { } numbers => RowsCommand.Run(numbers, assets, Console.Out),
     ["runs", .. var words] when Numbers(words) is { } numbers => RunsCommand.Run(numbers, Console.Out),
     ["careers", .. var words] when Numbers(words) is { } numbers => CareersCommand.Run(numbers, Console.Out),
     ["dialogs", var folder, .. var names] => DialogsCommand.Run(folder, names, Console.Out),

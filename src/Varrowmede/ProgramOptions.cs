@@ -17,6 +17,7 @@ internal sealed record ProgramOptions
         Trial players, each by its own number, from FIRST on:
         varrowmede fights [COUNT [FIRST]] [FIGHT]     fights, and which go wrong; FIGHT is a room with skills,
                                                       a weapon and monsters, such as dust_b01+411
+        varrowmede rows [COUNT [PLACE ...]]           the fights of a room, a floor or a chapter, and which of them drag
         varrowmede runs [COUNT [FIRST [PLACE ...]]]   whole runs, how they go and end
         varrowmede careers [COUNT [FIRST [RUNS]]]     many runs, and when what they bring buys what
         varrowmede towns [DAYS]                       a town that grows, and when what is ready

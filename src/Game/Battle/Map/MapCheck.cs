@@ -11,9 +11,21 @@ public sealed class MapCheck
     private const int DeepestRoom = 21;
     private const int DeepestDeadEnd = 3;
     private const int MostSpikes = 24;
-    private const int MostSaws = 2;
+    private const int MostSaws = 3;
     private const float LeastInTheWay = 0.02f;
     private const float MostInTheWay = 0.15f;
+
+    /// <summary>The shapes that a fight may have: how many come with each wave.</summary>
+    private static readonly (int Least, int Most)[][] Shapes =
+    [
+        [(4, 6), (2, 4)],                               // two waves
+        [(10, 12), (3, 5)],                             // a swarm
+        [(1, 1), (2, 2), (2, 2)],                       // a big one, whom small ones help
+        [(2, 2), (2, 2), (2, 2), (2, 2), (2, 2)],       // a drizzle
+        [(1, 1), (4, 5)],                               // an ambush
+        [(3, 4), (2, 4), (2, 4)],                       // a gauntlet of three yards
+        [(4, 6)],                                       // sleepers, a battery, a helper behind others, or a room that fights
+    ];
 
     private readonly MapFile file;
     private readonly BattleMap map;
@@ -187,11 +199,15 @@ public sealed class MapCheck
             if (waitsForNothing || !LayerInfo.IsValidRefreshType(layer, wave.Refresh))
                 yield return file.Mistake($"wave {layer + 1} can't begin by {wave.Refresh} {wave.Info}.");
 
-            var (least, most) = type == RoomType.BOSS ? (1, 6) : layer == 0 ? (4, 6) : (2, 4);
-            var count = map.GetMonsterCountByLayer(layer);
-            if (count < least || count > most)
-                yield return file.Mistake($"wave {layer + 1} has {count} monsters, not {least} to {most}.");
         }
+
+        var counts = Enumerable.Range(0, map.MonsterLayerCount).Select(map.GetMonsterCountByLayer).ToList();
+        var hasShape = type == RoomType.BOSS
+            ? counts.TrueForAll(count => count is >= 1 and <= 6)
+            : Shapes.Any(shape => shape.Length == counts.Count
+                && shape.Zip(counts).All(wave => wave.Second >= wave.First.Least && wave.Second <= wave.First.Most));
+        if (!hasShape)
+            yield return file.Mistake($"no fight has waves of {string.Join(", ", counts)} monsters: see the shapes in MapCheck.");
     }
 
     private IEnumerable<ContentError> CheckKind()

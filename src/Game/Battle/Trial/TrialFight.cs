@@ -18,17 +18,18 @@ public sealed class TrialFight : IBattleScreen
     /// <summary>No attack takes longer: whoever is still at it hangs.</summary>
     private const float LongestAttack = 12;
 
-    private readonly TrialPilot pilot = new();
+    private readonly Func<BattleScene, Vector3> steer;
     private readonly TrialScene scene;
     private readonly Dictionary<Creature, float> attackingSince = [];
 
-    private TrialFight(Node parent, TrialData data, IEnumerable<int> skills)
+    private TrialFight(Node parent, TrialData data, IEnumerable<int> skills, Func<BattleScene, Vector3>? steer = null)
     {
+        this.steer = steer ?? new TrialPilot().Steer;
         scene = TrialScene.Start(parent, data, this);
         scene.DelayInvokeFrame(5, () => Learn(skills), owner: 0);
     }
 
-    Vector3 IBattleScreen.Joystick => pilot.Steer(scene);
+    Vector3 IBattleScreen.Joystick => steer(scene);
 
     /// <summary>Begins a fight that plays itself, for whoever wants to watch it.</summary>
     public static TrialScene Begin(Node parent, TrialData data, IEnumerable<int> skills) =>
@@ -36,11 +37,12 @@ public sealed class TrialFight : IBattleScreen
 
     /// <summary>Plays a fight in the current host.</summary>
     /// <param name="skills">What the hero has learned before.</param>
-    public static FightReport Play(TrialData data, IEnumerable<int>? skills = null)
+    /// <param name="steer">Holds the stick; by default a player on his first evening does.</param>
+    public static FightReport Play(TrialData data, IEnumerable<int>? skills = null, Func<BattleScene, Vector3>? steer = null)
     {
         var host = Host.Current;
         var place = new Node("fight");
-        var fight = new TrialFight(place, data, skills ?? []);
+        var fight = new TrialFight(place, data, skills ?? [], steer);
         var scene = fight.scene;
         while (scene.Result == TrialResult.OPEN && scene.Time < MostSeconds && !fight.SomebodyHangs())
             host.Tick();

@@ -65,7 +65,7 @@ public sealed class MapCheckTests : HostTest
 
     [Theory]
     [InlineData("""[{"t":0,"i":0}]""", "never comes")]
-    [InlineData("""[{"t":0,"i":0},{"t":2,"i":10},{"t":2,"i":10}]""", "wave 3 has 0 monsters")]
+    [InlineData("""[{"t":0,"i":0},{"t":2,"i":10},{"t":2,"i":10}]""", "waves of 4, 2, 0 monsters")]
     [InlineData("""[{"t":2,"i":10},{"t":2,"i":10}]""", "can't begin by TIMER")]
     public void A_room_that_would_stay_shut_is_refused(string waves, string complaint) =>
         Assert.Contains(MapCheck.Check(File(Sound, waves), RoomType.FIGHT), error => error.Mistake.Contains(complaint));
