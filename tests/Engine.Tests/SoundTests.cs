@@ -22,7 +22,7 @@ public sealed class SoundTests : HostFixture
 
             var clip = SoundRenderer.Render(recipe);
             Assert.True(clip.Samples.Max() > 3000, $"{address} is hardly heard.");
-            Assert.True(recipe.Tracks.Length > 0 || clip.Length < 4 * SoundClip.Rate, $"{address} is too long.");
+            Assert.True(recipe.Tracks.Length > 0 || recipe.Loop || clip.Length < 4 * SoundClip.Rate, $"{address} is too long.");
         }
     }
 
@@ -74,16 +74,33 @@ public sealed class SoundTests : HostFixture
             Play(4_000);
         }
 
-        Assert.Equal(2 * 0.1f, Play(100), 0.001f);
+        Assert.Equal(2 * 0.08f, Play(100), 0.001f);
 
         mixer.Start(Effect("hum", Owner.Node), limit: 4);
         mixer.Hold(true);
         Assert.Equal(0, Play(100));
         mixer.Hold(false);
-        Assert.Equal(3 * 0.1f, Play(100), 0.001f);
+        Assert.Equal(3 * 0.08f, Play(100), 0.001f);
         Owner.Node.Destroy();
         Play(4_000);
-        Assert.Equal(2 * 0.1f, Play(100), 0.001f);
+        Assert.Equal(2 * 0.08f, Play(100), 0.001f);
+    }
+
+    [Fact]
+    public void After_two_verses_comes_the_bridge()
+    {
+        var track = new Track(new Tone(), ["A4 .", "B4 ."], Bridge: ["C4 -"]);
+        Assert.Equal("A4 B4 A4 B4 C4 C4 A4 B4", string.Join(' ', TrackNotes.Read(track, verse: 2, bridge: 2).Select(note => note.Pitch)));
+    }
+
+    [Fact]
+    public void Music_steps_back_for_a_solo()
+    {
+        mixer.ChangeMusic(new() { ["calm"] = Task.FromResult(new SoundClip([.. Enumerable.Repeat((short)16384, 2000)])) }, onBar: false);
+        Assert.Equal(0.5f, Play(44_100), 0.01f);
+        mixer.Start(new Voice("fanfare", SoundBus.Effects, Task.FromResult(new SoundClip(new short[60_000]))) { IsSolo = true }, limit: 1);
+        Assert.Equal(0.315f, Play(22_050), 0.01f);
+        Assert.Equal(0.5f, Play(44_100), 0.01f);
     }
 
     private static Task<SoundClip> Ramp(int length, int bar) => Task.FromResult(new SoundClip(

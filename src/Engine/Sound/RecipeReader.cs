@@ -20,14 +20,14 @@ internal static class RecipeReader
 
     private static void CheckTrack(AssetFile file, Track track, int steps)
     {
-        foreach (var bar in track.Bars)
+        foreach (var bar in track.Bars.Concat(track.Bridge ?? []))
         {
             var words = TrackNotes.WordsOf(bar).Length;
             if (words != steps)
                 throw MistakeAt(file, bar, $"this bar has {words} steps where the first one has {steps}.");
         }
 
-        foreach (var note in TrackNotes.Read(track, track.Bars.Length))
+        foreach (var note in TrackNotes.Read(track, track.Bars.Length, track.Bridge?.Length ?? 0))
             CheckPitch(file, note.Pitch ?? track.Tone.Pitch);
     }
 

@@ -7,6 +7,13 @@ internal sealed class SoundMixer
     private const float ShortFade = 0.03f;
     private const float MusicFade = 1;
 
+    /// <summary>Effects leave room for the music.</summary>
+    private const float EffectsVolume = 0.8f;
+
+    /// <summary>What is left of the music under a solo: 4 dB less.</summary>
+    private const float UnderSolo = 0.63f;
+    private const float SoloFade = 0.25f;
+
     /// <summary>The same sound begins at most once in this time: twenty hits in a tick are one loud enough hit.</summary>
     private const int ShortestPause = SoundClip.Rate * 3 / 100;
 
@@ -14,6 +21,7 @@ internal sealed class SoundMixer
     private readonly List<Voice> voices = [];
     private readonly float[] volumes = [1, 1];
     private (float Left, float Right) dulled;
+    private float stepBack = 1;
     private long time;
 
     public float Muffle { get; set; }
@@ -84,10 +92,11 @@ internal sealed class SoundMixer
         lock (gate)
         {
             output.Clear();
-            Mix(SoundBus.Music, output);
+            StepBack((float)output.Length / 2 / SoundClip.Rate);
+            Mix(SoundBus.Music, output, volumes[(int)SoundBus.Music] * stepBack);
             if (Muffle > 0)
                 Dull(output);
-            Mix(SoundBus.Effects, output);
+            Mix(SoundBus.Effects, output, volumes[(int)SoundBus.Effects] * EffectsVolume);
             time += output.Length / 2;
         }
 
@@ -103,7 +112,14 @@ internal sealed class SoundMixer
         return over <= 0 ? sample : MathF.CopySign(knee + (1 - knee) * MathF.Tanh(over / (1 - knee)), sample);
     }
 
-    private void Mix(SoundBus bus, Span<float> output)
+    private void StepBack(float seconds)
+    {
+        var target = voices.Exists(voice => voice is { IsSolo: true, IsEnding: false }) ? UnderSolo : 1;
+        var most = seconds * (1 - UnderSolo) / SoloFade;
+        stepBack += Math.Clamp(target - stepBack, -most, most);
+    }
+
+    private void Mix(SoundBus bus, Span<float> output, float volume)
     {
         for (var i = 0; i < voices.Count; i++)
         {
@@ -113,7 +129,7 @@ internal sealed class SoundMixer
 
             if (voice is { Loops: true, IsEnding: false, On.IsAlive: false })
                 voice.FadeOut(ShortFade);
-            if (!voice.Mix(output, volumes[(int)bus], time))
+            if (!voice.Mix(output, volume, time))
                 voices.RemoveAt(i--);
         }
     }

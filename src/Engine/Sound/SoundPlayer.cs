@@ -53,7 +53,10 @@ public sealed class SoundPlayer
 
         var speed = (1 + recipe.Vary * (random.NextDouble() * 2 - 1)) * Math.Pow(2, rise / 12d);
         mixer.Start(
-            new Voice(played, SoundBus.Effects, ClipOf(played, recipe)) { On = on, Loops = recipe.Loop, Speed = speed },
+            new Voice(played, SoundBus.Effects, ClipOf(played, recipe))
+            {
+                On = on, Loops = recipe.Loop, Speed = speed, IsSolo = recipe.Solo,
+            },
             recipe.Limit);
     }
 
@@ -86,6 +89,8 @@ public sealed class SoundPlayer
             return;
 
         music = name;
+        if (name != null)
+            ForgetMusicBeside(name);
         ChangeMusic(onBar: false);
     }
 
@@ -133,6 +138,17 @@ public sealed class SoundPlayer
         }
 
         mixer.ChangeMusic(pieces, onBar);
+    }
+
+    /// <summary>A piece takes some 14 MB, so only those of the present music are kept.</summary>
+    private void ForgetMusicBeside(string name)
+    {
+        var needed = Find(name)?.Recipe.States.Values.SelectMany(pieces => pieces).Append(name) ?? [];
+        foreach (var other in clips.Keys.Except(needed).ToList())
+        {
+            if (Find(other)?.Recipe.Tracks.Length > 0)
+                clips.Remove(other);
+        }
     }
 
     private string[] PiecesOf(string name) => Find(name)?.Recipe.States switch

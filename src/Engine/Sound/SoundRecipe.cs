@@ -20,6 +20,9 @@ public sealed record SoundRecipe
     /// <summary>How many of these may sound at once; a further one ends the oldest.</summary>
     public int Limit { get; init; } = 4;
 
+    /// <summary>The music steps back as long as it sounds.</summary>
+    public bool Solo { get; init; }
+
     public Tone[] Tones { get; init; } = [];
 
     /// <summary>Beats a minute.</summary>
@@ -48,4 +51,7 @@ public sealed record SoundRecipe
 /// Notes bar by bar, one word a step: <c>D3</c>, a chord <c>D3+A3</c>, <c>x</c> for the tone as it is, <c>-</c> to hold on,
 /// <c>.</c> for silence; with <c>!</c> behind it louder, with <c>?</c> softer. Fewer bars than the longest track repeat.
 /// </param>
-public sealed record Track(Tone Tone, string[] Bars, float Volume = 1);
+/// <param name="Bridge">
+/// Other bars. A piece that has a bridge plays its bars twice, then the bridge, then its bars again.
+/// </param>
+public sealed record Track(Tone Tone, string[] Bars, float Volume = 1, string[]? Bridge = null);

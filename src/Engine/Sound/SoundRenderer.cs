@@ -35,7 +35,9 @@ public static class SoundRenderer
     private static SoundClip RenderMusic(SoundRecipe recipe)
     {
         var step = 60 / recipe.Tempo / recipe.Steps;
-        var bars = recipe.Tracks.Max(track => track.Bars.Length);
+        var verse = recipe.Tracks.Max(track => track.Bars.Length);
+        var bridge = recipe.Tracks.Max(track => track.Bridge?.Length ?? 0);
+        var bars = bridge == 0 ? verse : 3 * verse + bridge;
         var stepsInBar = TrackNotes.WordsOf(recipe.Tracks[0].Bars[0]).Length;
         var buffer = new StereoBuffer(
             (int)(bars * stepsInBar * step * SoundClip.Rate),
@@ -44,7 +46,7 @@ public static class SoundRenderer
         foreach (var track in recipe.Tracks)
         {
             var known = new Dictionary<(string? Pitch, int Steps), float[]>();
-            foreach (var note in TrackNotes.Read(track, bars))
+            foreach (var note in TrackNotes.Read(track, verse, bridge))
             {
                 if (!known.TryGetValue((note.Pitch, note.Steps), out var samples))
                 {

@@ -8,10 +8,14 @@ internal static class TrackNotes
 
     public static string[] WordsOf(string bar) => bar.Split(' ', StringSplitOptions.RemoveEmptyEntries);
 
-    /// <summary>All notes of the track, whose bars repeat until the piece is full.</summary>
-    public static IEnumerable<Note> Read(Track track, int bars)
+    /// <summary>All notes of the track. Its bars repeat until the verse is full, and likewise in the bridge.</summary>
+    public static IEnumerable<Note> Read(Track track, int verse, int bridge = 0)
     {
-        var words = Enumerable.Range(0, bars).SelectMany(bar => WordsOf(track.Bars[bar % track.Bars.Length])).ToArray();
+        var bars = Fill(track.Bars, verse);
+        if (bridge > 0)
+            bars = [.. bars, .. bars, .. Fill(track.Bridge ?? track.Bars, bridge), .. bars];
+
+        var words = bars.SelectMany(WordsOf).ToArray();
         for (var i = 0; i < words.Length; i++)
         {
             if (words[i] is "." or "-")
@@ -23,6 +27,8 @@ internal static class TrackNotes
                 yield return new Note(i, steps, pitch == "x" ? null : pitch, loudness);
         }
     }
+
+    private static string[] Fill(string[] bars, int count) => [.. Enumerable.Range(0, count).Select(i => bars[i % bars.Length])];
 
     /// <param name="Pitch">Null for the tone as it is.</param>
     public readonly record struct Note(int Start, int Steps, string? Pitch, float Loudness);

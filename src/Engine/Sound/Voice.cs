@@ -20,6 +20,9 @@ internal sealed class Voice(string name, SoundBus bus, Task<SoundClip> clip)
 
     public bool Loops { get; init; }
 
+    /// <summary>The music steps back for it.</summary>
+    public bool IsSolo { get; init; }
+
     public double Speed { get; init; } = 1;
 
     /// <summary>The piece of music whose bars this one joins.</summary>

@@ -9,6 +9,7 @@ namespace Varrowmede.Engine.Ui;
 public sealed class ClipPlayer : Component
 {
     private const string AnimSound = "sound";
+    private const string AnimMusic = "music";
 
     private readonly Dictionary<string, ClipData> clips = [];
     private readonly Dictionary<string, Node?> nodes = [];
@@ -38,7 +39,7 @@ public sealed class ClipPlayer : Component
     /// <summary>Starts by itself whenever the node is switched on; empty: none.</summary>
     public string AutoPlay { get; set; } = "";
 
-    /// <summary>Called with the name and the value of each cue that a clip passes. Sounds play by themselves.</summary>
+    /// <summary>Called with the name and the value of each cue that a clip passes. Sounds and music play by themselves.</summary>
     public List<Action<string, string>> Cued { get; } = [];
 
     public bool Has(string name) => clips.ContainsKey(name);
@@ -129,6 +130,8 @@ public sealed class ClipPlayer : Component
 
             if (cue.Call == AnimSound)
                 AnimSoundPlay(cue.Value);
+            else if (cue.Call == AnimMusic)
+                Host.Sounds.PlayMusic(cue.Value);
             foreach (var listener in Cued.ToArray())
                 Host.Guard($"cue of {Node}", () => listener(cue.Call, cue.Value));
         }

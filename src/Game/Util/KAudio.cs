@@ -119,6 +119,8 @@ public sealed class KAudio : Singleton<KAudio>
     {
         if (IsSoundBankLoaded(name))
             Host.Sounds.Play(Vary(name), on, rise);
+        else if (name != "" && Host.Sounds.AddressOf(name) == null)
+            Host.Log.Error("sound", $"There is no sound {name}");
     }
 
     public void PlayButtonSound() => PlaySound("btn_click");
@@ -174,7 +176,9 @@ public sealed class KAudio : Singleton<KAudio>
         if (loadedBanks.Contains(sounds))
             return;
 
-        Host.Sounds.StopAll();
+        // the music of the opening goes on while the game loads
+        if (loadedBanks.Length > 0)
+            Host.Sounds.StopAll();
         loadedBanks = [commonSoundBank, music, sounds];
     }
 

@@ -154,8 +154,8 @@ public sealed class BattleLogic : KLogicBase
             KUIManager.Instance.ClearAllAndPushDialog<GameDialogChapter>(Dialog.Game_Dialog, screen => screen.Init(data, restore));
         GetEventComp().Send(GameEvents.EnterBattle.Create(data));
         KAudio.Instance.StopBGM();
-        KAudio.Instance.PlayBGM(TerrainTemplate.Load(data.MapResources).Music, KTableUtil.GameConfig.BattleBgmVolume);
         KAudio.Instance.ResetBattleControl();
+        KAudio.Instance.PlayBGM(TerrainTemplate.Load(data.MapResources).Music, KTableUtil.GameConfig.BattleBgmVolume);
         KGlobalValues.InBattle = true;
         ChapterStatistics.Instance.GetUserStatisticsById(data.ChapterId);
     }
