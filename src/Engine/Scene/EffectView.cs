@@ -11,6 +11,7 @@ public sealed class EffectView : Visual
     private readonly List<LayerRun> runs = [];
     private readonly List<TrailRun> trails = [];
     private EffectData data = EffectData.None;
+    private int? seed;
     private double startedAt;
     private double endsAt;
     private Place? lastPlace;
@@ -28,9 +29,11 @@ public sealed class EffectView : Visual
     {
         Address = address;
         data = Host.Assets.Load<EffectData>(address) ?? EffectData.None;
+
+        seed ??= Node.FindUp<Stage>()?.NextSeed() ?? 0;
         while (runs.Count < data.Layers.Count)
         {
-            runs.Add(new LayerRun(Node.Id));
+            runs.Add(new LayerRun(seed.Value));
             trails.Add(new TrailRun());
         }
 

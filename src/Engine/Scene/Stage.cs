@@ -13,6 +13,7 @@ public sealed class Stage : Component, IPicture
     private readonly List<EffectView> idleEffects = [];
     private readonly List<EffectView> playingEffects = [];
     private readonly FloatingTexts texts;
+    private int seeds;
 
     public Stage()
     {
@@ -125,6 +126,9 @@ public sealed class Stage : Component, IPicture
                 visual.Draw(list, new Moment(time, 1));
         }
     }
+
+    /// <summary>Luck for the sparks of one effect: the same battle gives the same pictures.</summary>
+    internal int NextSeed() => ++seeds;
 
     internal void Add(Visual visual)
     {

@@ -10,6 +10,7 @@ using Varrowmede.Battle.Projectiles;
 using Varrowmede.Battle.Stats;
 using Varrowmede.Data;
 using Varrowmede.Data.Meta;
+using Varrowmede.Engine.Scene;
 using Varrowmede.Runtime.Events;
 using Varrowmede.Util;
 
@@ -18,7 +19,7 @@ namespace Varrowmede.Game.Tests.Battle;
 /// <summary>
 /// Plays many short fights and compares what comes of each with <c>fights.txt</c>, so that a change of the rules or of a
 /// skill file shows, fight by fight. Damage counts in parts of the attacker's strength, so the balance of the tables does
-/// not matter.
+/// not matter. Each line ends with what is drawn, second by second: shapes on the ground, shapes in the air, texts and figures.
 /// </summary>
 public sealed class RecordedFightTests
 {
@@ -49,10 +50,16 @@ public sealed class RecordedFightTests
     private sealed class Fight : FightTest
     {
         private const int DustGhoul = 1101;
-        private const float Longest = 6;
+        private const int Spitbloom = 1103;
+        private const float LongestAttack = 6;
+
+        /// <summary>Long enough for the rarest attack of a monster, and for skills that wait for a death or for need.</summary>
+        private const float FightSeconds = 20;
         private const float Strength = 100;
 
         private readonly List<string> blows = [];
+        private readonly List<string> pictures = [];
+        private readonly DrawList drawing = new();
         private float start;
         private int objects;
 
@@ -83,7 +90,8 @@ public sealed class RecordedFightTests
             GameUtils.Rng = new SeededRandom(1);
             (objects, HaveWills) = (0, false);
             blows.Clear();
-            return play(this);
+            pictures.Clear();
+            return $"{play(this)} | {string.Join(' ', pictures)}";
         }
 
         /// <summary>
@@ -110,7 +118,7 @@ public sealed class RecordedFightTests
                 dash.OnJoystickCancle(BattleEvents.OnJoystickCancel.Create(0.2f, 1000, new Vector3(0, 1, 0)), () => { });
             else
                 attack.BeginAt(victim);
-            while (attack.Active && Scene.Time - start < Longest)
+            while (attack.Active && Scene.Time - start < LongestAttack)
                 Tick();
             Tick(1);
             return $"{id} {config.Note} | {string.Join(", ", blows)} | {objects + Scene.Monsters.Count} | {Place(attacker)}, {Place(victim)}";
@@ -126,25 +134,27 @@ public sealed class RecordedFightTests
             SetUp(Hero, health: 1_000_000);
             Record(Hero);
             (HaveWills, monster.Soul!.Active) = (true, true);
-            Tick(Longest);
+            Tick(FightSeconds);
 
             return $"{id} {KTableManager.GetMonsterByID(id)!.Name} | {string.Join(", ", blows)} | {objects + Scene.Monsters.Count} | {Place(monster)}";
         }
 
-        /// <summary>A hero who has learned a skill fights three ghouls.</summary>
+        /// <summary>A wounded hero who has learned a skill fights one who soon falls, one who doesn't, and one who shoots.</summary>
         private string PlaySkill(int id, string name)
         {
             OpenHall(11, 13);
             Hero.MoveTo(new Vector3(0, 0, 3));
-            for (var x = -2; x <= 2; x += 2)
-                SetUp(Stand(x, 8, DustGhoul), health: 600);
+            SetUp(Stand(-2, 8, DustGhoul), health: 300);
+            SetUp(Stand(0, 8, DustGhoul), health: 2500);
+            SetUp(Stand(2, 8, Spitbloom), health: 2500);
             SetUp(Hero, health: 2000);
+            Hero.Life!.FillHp(900, byValue: true);
             Scene.AddSkill(id, recordHistroy: true, isRestore: false);
             Record(Hero);
             HaveWills = true;
             foreach (var creature in Scene.Monsters.Append(Hero))
                 creature.Soul!.Active = true;
-            Tick(Longest);
+            Tick(FightSeconds);
             return $"{id} {name} | {string.Join(", ", blows)} | {objects + Scene.Monsters.Count} | {Place(Hero)}";
         }
 
@@ -163,6 +173,13 @@ public sealed class RecordedFightTests
             port.Listen<BattleEvents.OnBattleObjectDestroy>(() => objects++);
             port.Listen<BattleEvents.OnHpLoss>(loss => blows.Add(
                 $"{Scene.Time - start:0.00} {NameOf(loss.target.Owner, victim)} {loss.realValue / Strength:0.##}"));
+            Scene.Schedule(1, _ => pictures.Add(Draw()), callOnInit: false, owner: 0);
+        }
+
+        private string Draw()
+        {
+            Scene.Stage.Draw(drawing, 0.5f);
+            return $"{drawing.Ground.Count / 4}/{drawing.Air.Count / 4}/{drawing.Texts.Count}/{drawing.Models.Sum(batch => batch.Count)}";
         }
 
         private static int WeaponWith(int skill) => KTableManager.GetItem().Entries.FirstOrDefault(
