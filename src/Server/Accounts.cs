@@ -62,9 +62,18 @@ internal sealed class Accounts
     public void CloseDevices(string accountId) =>
         database.Execute($"UPDATE credentials SET open = 0 WHERE type = {CredentialType.Device} AND account = {accountId}");
 
-    public bool HasOneAccount(string deviceId) => database
+    /// <summary>How many accounts a device has ever opened.</summary>
+    public int CountOf(string deviceId) => database
         .Select($"SELECT 1 FROM credentials WHERE type = {CredentialType.Device} AND name = {Hash(deviceId)}", _ => true)
-        .Count == 1;
+        .Count;
+
+    /// <summary>Those that a device opens, and nothing else may: the last played first.</summary>
+    public List<string> FindGuests() => database.Select(
+        $"""
+        SELECT account FROM credentials JOIN summaries USING (account) WHERE type = {CredentialType.Device} AND open
+        GROUP BY account ORDER BY saved DESC
+        """,
+        row => row.GetString(0));
 
     /// <summary>Makes a token with which its holder can log in to the account.</summary>
     /// <param name="before">The login that this one continues.</param>

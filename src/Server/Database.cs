@@ -4,40 +4,52 @@ namespace Varrowmede.Server;
 
 /// <summary>
 /// The server's memory: one SQLite file, used by one request at a time. When it turns out to be damaged, it is set aside,
-/// and what can still be read of it goes on in a new one.
+/// and what its second copy has, or can still be read of it, goes on in a new one.
 /// </summary>
 internal sealed class Database : IDisposable
 {
     private const int Corrupt = 11;
     private const int NoDatabase = 26;
+    private const int ReadOnly = 8, IoError = 10, Full = 13, CannotOpen = 14;
 
     private readonly string? file;
     private readonly string tables;
     private readonly Action<string> report;
+    private readonly SecondCopy? copy;
     private readonly Lock access = new();
     private readonly List<Action> afterCommit = [];
     private SqliteConnection connection = new();
+    private string? setAside;
 
     /// <param name="folder">None: all stays in memory.</param>
     /// <param name="tables">Statements that make the tables where they are missing.</param>
-    public Database(string? folder, string tables, Action<string> report)
+    /// <param name="longTables">Those that are too long to be kept twice.</param>
+    public Database(string? folder, string tables, string[] longTables, Action<string> report)
     {
         file = folder == null ? null : Path.Combine(folder, "server.db");
         this.tables = tables;
         this.report = report;
         if (folder != null)
+        {
             Directory.CreateDirectory(folder);
+            copy = new SecondCopy(Path.Combine(folder, "server-copy.db"), longTables, report);
+        }
+
         try
         {
             Open();
-            if (Select($"PRAGMA integrity_check(1)", row => row.GetString(0)).Single() is not "ok" and var damage)
+            if (FindDamage(connection) is { } damage)
                 throw new SqliteException(damage, Corrupt);
+            copy?.Follow(connection);
         }
         catch (SqliteException error) when (IsDamage(error))
         {
             StartAnew(error);
         }
     }
+
+    /// <summary>Where the database was set aside that turned out to be damaged. Whoever asks is the one who tells the player.</summary>
+    public string? TakeSetAside() => Interlocked.Exchange(ref setAside, null);
 
     /// <summary>Runs work as one transaction: all of it happens, or nothing.</summary>
     public T Run<T>(Func<T> work)
@@ -77,6 +89,21 @@ internal sealed class Database : IDisposable
     }
 
     public void Dispose() => connection.Dispose();
+
+    /// <summary>Nothing can be written: only the player can help.</summary>
+    internal static bool IsDiskTrouble(SqliteException error) =>
+        error.SqliteErrorCode is ReadOnly or IoError or Full or CannotOpen;
+
+    /// <summary>What is wrong with the files of a database; null: they are sound.</summary>
+    internal static string? FindDamage(SqliteConnection connection)
+    {
+        using var check = connection.CreateCommand();
+        check.CommandText = "PRAGMA main.integrity_check(1)";
+        return check.ExecuteScalar() is "ok" ? null : "it is not sound.";
+    }
+
+    /// <summary>The files of a database. Its journal must go where it goes, or the next one would take that for its own.</summary>
+    internal static IEnumerable<string> PartsOf(string file) => new[] { file, $"{file}-wal", $"{file}-shm" }.Where(File.Exists);
 
     private static SqliteConnection Connect(string? file)
     {
@@ -118,6 +145,7 @@ internal sealed class Database : IDisposable
         using var transaction = connection.BeginTransaction();
         var result = work();
         transaction.Commit();
+        copy?.Update();
         foreach (var action in afterCommit)
             action();
         return result;
@@ -126,22 +154,28 @@ internal sealed class Database : IDisposable
     private void StartAnew(SqliteException error)
     {
         connection.Dispose();
+        copy!.Leave();
         var damaged = $"{file}.damaged";
-
-        // its journal must go along, or the new database would take that for its own
-        foreach (var part in new[] { "", "-wal", "-shm" }.Where(part => File.Exists(file + part)))
-            File.Move(file + part, damaged + part, overwrite: true);
+        foreach (var part in PartsOf(file!))
+            File.Move(part, damaged + part[file!.Length..], overwrite: true);
         Open();
-        var rescued = RunOnce(() => TakeOver(damaged));
+        var rescued = RunOnce(() => TakeOver(copy.File, mustBeSound: true) + TakeOver(damaged));
+        copy.Follow(connection);
+        setAside = damaged;
         report($"{file} is damaged and was set aside, but for {rescued} rows: {error.Message}");
     }
 
-    private int TakeOver(string damaged)
+    private int TakeOver(string source, bool mustBeSound = false)
     {
+        if (!File.Exists(source))
+            return 0;
+
         var names = Select($"SELECT name FROM sqlite_master WHERE type = 'table'", row => row.GetString(0));
         try
         {
-            using var old = Connect(damaged);
+            using var old = Connect(source);
+            if (mustBeSound && FindDamage(old) != null)
+                return 0;
 
             // from both ends up to the damage
             return names.Sum(name => Copy(old, name, "") + Copy(old, name, "ORDER BY rowid DESC"));
@@ -162,8 +196,10 @@ internal sealed class Database : IDisposable
             query.CommandText = $"SELECT * FROM {table} {order}";
             using var reader = query.ExecuteReader();
             using var insert = connection.CreateCommand();
+            var columns = Enumerable.Range(0, reader.FieldCount).Select(reader.GetName);
             var names = Enumerable.Range(0, reader.FieldCount).Select(column => $"@p{column}").ToList();
-            insert.CommandText = $"INSERT OR IGNORE INTO {table} VALUES ({string.Join(", ", names)})";
+            insert.CommandText =
+                $"INSERT OR IGNORE INTO {table} ({string.Join(", ", columns)}) VALUES ({string.Join(", ", names)})";
             while (reader.Read())
             {
                 insert.Parameters.Clear();

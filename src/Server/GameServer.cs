@@ -2,6 +2,7 @@ using System.Net;
 using Microsoft.AspNetCore.Builder;
 using Microsoft.AspNetCore.Hosting;
 using Microsoft.AspNetCore.Http;
+using Microsoft.Data.Sqlite;
 using Microsoft.Extensions.DependencyInjection;
 using Microsoft.Extensions.Hosting;
 using Varrowmede.Protocol.Api;
@@ -21,6 +22,8 @@ public sealed class GameServer : IDisposable
     private readonly ContentFiles content;
     private readonly Database database;
     private readonly ServerClock clock;
+    private readonly Accounts accounts;
+    private readonly Records records;
     private readonly Mailbox mailbox;
     private readonly Routes routes;
     private readonly GuildOffice? guilds;
@@ -34,11 +37,12 @@ public sealed class GameServer : IDisposable
             options.DataFolder,
             Accounts.Tables + SignInService.Tables + Records.Tables + Mailbox.Tables + Orders.Tables + ServerClock.Tables
             + GuildOffice.Tables,
+            [Records.LogTable],
             report);
         clock = new ServerClock(database, options.Time);
-        var accounts = new Accounts(database);
+        accounts = new Accounts(database);
         mailbox = new Mailbox(database, clock);
-        var records = new Records(database, mailbox, clock, report);
+        records = new Records(database, mailbox, clock, report);
         routes = new Routes(database, clock, accounts);
         new LoginService(accounts, records, clock).AddTo(routes);
         new SignInService(database).AddTo(routes);
@@ -65,6 +69,25 @@ public sealed class GameServer : IDisposable
 
     /// <summary>What the chat of the guilds asks of every game. The player's own game gets it from here.</summary>
     public string ChatPassword => guilds?.Password ?? "";
+
+    /// <summary>
+    /// Where a damaged database was set aside, told once. What could be saved of it is in the new one.
+    /// </summary>
+    public string? TakeSetAside() => database.TakeSetAside();
+
+    /// <summary>
+    /// The players whom a device still opens, the last one first, if this device has never opened anybody: its player may
+    /// have lost what opened his account.
+    /// </summary>
+    public IReadOnlyList<FileV2> FindGuests(string deviceId) => database.Run<IReadOnlyList<FileV2>>(
+        () => accounts.CountOf(deviceId) > 0 ? [] : [.. accounts.FindGuests().Select(records.Find).OfType<FileV2>()]);
+
+    /// <summary>Lets a device open an account.</summary>
+    public void LetIn(string deviceId, string accountId) => database.Run(() =>
+    {
+        accounts.Open(Credential.Types.CredentialType.Device, deviceId, accountId);
+        return true;
+    });
 
     /// <summary>Puts a mail with its rewards into a player's inbox.</summary>
     public void SendMail(string accountId, MailContent content, TimeSpan lifetime) =>
@@ -136,6 +159,11 @@ public sealed class GameServer : IDisposable
         {
             report($"{request.Path}: {refusal.Message.ReplaceLineEndings(" ")}");
             context.Response.StatusCode = refusal.Status;
+        }
+        catch (SqliteException error) when (Database.IsDiskTrouble(error))
+        {
+            report($"{request.Path}: {error.Message}");
+            context.Response.StatusCode = StatusCodes.Status507InsufficientStorage;
         }
         catch (Exception error) when (!context.RequestAborted.IsCancellationRequested)
         {

@@ -50,7 +50,7 @@ internal sealed class LoginService(Accounts accounts, Records records, ServerClo
             File = records.Find(accountId),
             ServerTime = (ulong)clock.Now,
             IsUniqueDeviceWithinProject =
-                credential.Type != CredentialType.Device || accounts.HasOneAccount(credential.DeviceId),
+                credential.Type != CredentialType.Device || accounts.CountOf(credential.DeviceId) == 1,
         };
     }
 

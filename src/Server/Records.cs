@@ -17,6 +17,8 @@ internal sealed class Records(Database database, Mailbox mailbox, ServerClock cl
             chapter INTEGER NOT NULL, floor INTEGER NOT NULL);
         """;
 
+    public const string LogTable = "commands";
+
     private const int LoggedCommands = 10_000;
 
     public void AddTo(Routes routes) => routes.Add<SaveFileRequestV2, SaveFileReplyV2>(Save);

@@ -58,6 +58,12 @@ internal static class Launcher
             {
                 GameServer = server.Address, StatisticsServer = server.Address, ChatPassword = server.ChatPassword,
             });
+        if (server != null)
+        {
+            var own = host.Service<OwnServer>();
+            (own.FindGuests, own.LetIn, own.TakeSetAside) = (server.FindGuests, server.LetIn, server.TakeSetAside);
+        }
+
         using var ended = EndOn(PosixSignal.SIGTERM, host);
         using var interrupted = EndOn(PosixSignal.SIGINT, host);
         using var scope = host.Enter();

@@ -15,6 +15,9 @@ public sealed class HttpRequest(string url, string param, int timeout)
     /// <summary>Base of the codes for answers with an HTTP error: 404 gives 40404.</summary>
     public const int USER_ERR_CODE_HTTP = 40000;
 
+    /// <summary>The server can't write anything down: its disk is full or locked.</summary>
+    public const int USER_ERR_CODE_DISK = USER_ERR_CODE_HTTP + (int)HttpStatusCode.InsufficientStorage;
+
     private readonly Dictionary<string, string> headers = [];
 
     public int UserErrCode { get; set; }

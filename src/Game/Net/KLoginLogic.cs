@@ -50,6 +50,12 @@ public sealed partial class KLoginLogic : KLogicBase, IKoraCoreListener
         KoraCoreWrapper.CheckIsInChinaMainland();
     }
 
+    protected override void OnUpdate()
+    {
+        if (Game.IsReady && Host.Service<OwnServer>().TakeSetAside() is { } damaged)
+            KCommonMessageDialog.Tell(GameUtils.Localization("TID_CODE_SET_ASIDE", damaged), overlay: true);
+    }
+
     protected override void OnCreate()
     {
         base.OnCreate();
@@ -76,6 +82,12 @@ public sealed partial class KLoginLogic : KLogicBase, IKoraCoreListener
     {
         var number = ++lastTry;
         KGlobalValues.LoginState = LoginState.CONNECTING;
+        if (attempt.Type == CredentialType.Device && Host.Service<OwnServer>().NextGuest() is { } guest)
+        {
+            StartRoutine(AskIfItIs(guest, attempt));
+            return;
+        }
+
         var (reply, request) = await Network.DoRequest<LoginReplyV2>(CreateRequest(attempt.Type), withToken: false);
         if (number != lastTry)
             return;
@@ -206,10 +218,31 @@ public sealed partial class KLoginLogic : KLogicBase, IKoraCoreListener
         MainUpdateDialog.Show(notice, onLaterHandle: null);
     }
 
+    /// <summary>The device has lost what opened the player's account. He is still here, and so is his valley.</summary>
+    private IEnumerator AskIfItIs(FileV2 guest, Attempt attempt)
+    {
+        yield return WaitOpeningVideo();
+        var name = guest.Data.UserName == "" ? guest.UserId : guest.Data.UserName;
+        KCommonMessageDialog.Create(
+            null, GameUtils.Localization("TID_CODE_GO_ON_AS", name, ValleyCard.ProgressOf(guest.Data)),
+            canCloseByMask: false, canCloseByBackKey: false, Answer, overlay: true,
+            ColoredButton.Create(ButtonName.BTN_RED, "TID_CODE_SOMEBODY_ELSE"),
+            ColoredButton.Create(ButtonName.BTN_GREEN, "TID_UI_CONTINUE"));
+
+        void Answer(ButtonName pressed, KCommonMessageDialog box)
+        {
+            box.CloseDialog();
+            if (pressed == ButtonName.BTN_GREEN)
+                Host.Service<OwnServer>().GoOnAs(guest);
+            StartLogin(attempt);
+        }
+    }
+
     private IEnumerator TryPopLoginFailed(Attempt failed, int code)
     {
         yield return WaitOpeningVideo();
-        var text = $"{GameUtils.Localization("TID_CODE_LOGIN_FAIL")}\n{GameUtils.Localization("TID_CODE_ERROR", code)}";
+        var text = Network.DiskTrouble(code)
+            ?? $"{GameUtils.Localization("TID_CODE_LOGIN_FAIL")}\n{GameUtils.Localization("TID_CODE_ERROR", code)}";
         ShowFailure(text, () => Retry(failed, code));
     }
 

@@ -61,6 +61,11 @@ public static class Network
         }
     }
 
+    /// <summary>What the player can do about a failed request; null: nothing but wait.</summary>
+    public static string? DiskTrouble(int code) => code == HttpRequest.USER_ERR_CODE_DISK
+        ? GameUtils.Localization("TID_CODE_DISK_TROUBLE", Host.Current.Files.Folder ?? "")
+        : null;
+
     public static void AttachSessionToken(HttpRequest request)
     {
         var token = SessionToken;

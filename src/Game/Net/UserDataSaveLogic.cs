@@ -215,7 +215,7 @@ public sealed class UserDataSaveLogic : KLogicBase
             state = State.Asking;
             KMainWaitingDialog.HideWaiting();
             question = KCommonMessageDialog.CreateWithImage(
-                "TID_UI_NETWORK_REATTACH_TITLE", "TID_UI_NETWORK_REATTACH_ERROR", "ui/icon-refresh",
+                "TID_UI_NETWORK_REATTACH_TITLE", Network.DiskTrouble(code) ?? "TID_UI_NETWORK_REATTACH_ERROR", "ui/icon-refresh",
                 canCloseByMask: false, canCloseByBackKey: false, hasCloseBtn: false,
                 (_, box) => box.CloseDialog(), overlay: true,
                 ColoredButton.Create(ButtonName.BTN_GREEN, "TID_UI_OTA_REQUEST_RETRY"));

@@ -1,4 +1,5 @@
 using Varrowmede.Data;
+using Varrowmede.Data.Battle;
 using Varrowmede.Engine.Ui;
 using Varrowmede.Player;
 using Varrowmede.Protocol;
@@ -54,15 +55,20 @@ public sealed class ValleyCard : View
     public required Text txtProgress;
     public required Text txtGem;
 
+    public static string ProgressOf(PBUserData record) => GameUtils.Localization(
+        "TID_CODE_PROGRESS_CHAPTER",
+        GameUtils.Localization(ChapterOf(record).ChapterName),
+        KTableManager.GetMapTerrainByID(record.Summary?.ChapterLv ?? 0)?.Floor ?? 1);
+
     public void Show(PBUserData record)
     {
-        var chapter = KTableManager.GetChapterByID(record.Summary?.Chapter ?? 0)
-            ?? KTableManager.GetChapter().GetFirstChapter(GameMode.Roguelike)!;
-        var floor = KTableManager.GetMapTerrainByID(record.Summary?.ChapterLv ?? 0)?.Floor ?? 1;
-        imgChapter.Address = chapter.Icon;
+        imgChapter.Address = ChapterOf(record).Icon;
         txtName.Value = record.UserName;
-        txtProgress.Value = GameUtils.Localization(
-            "TID_CODE_PROGRESS_CHAPTER", GameUtils.Localization(chapter.ChapterName), floor);
+        txtProgress.Value = ProgressOf(record);
         txtGem.Value = GameUtils.ToLocalizedString(record.GetGem(), "N0");
     }
+
+    private static KTableChapter.Entry ChapterOf(PBUserData record) =>
+        KTableManager.GetChapterByID(record.Summary?.Chapter ?? 0)
+        ?? KTableManager.GetChapter().GetFirstChapter(GameMode.Roguelike)!;
 }

@@ -1,17 +1,20 @@
 using System.Net;
 using System.Net.Http.Headers;
+using System.Security.Cryptography;
 using Google.Protobuf;
 using Microsoft.Data.Sqlite;
 using Varrowmede.Protocol;
 using Varrowmede.Protocol.Api;
 using Varrowmede.Server;
 using static Varrowmede.Protocol.Api.Credential.Types;
+using File = System.IO.File;
 
 namespace Varrowmede.Game.Tests.Net;
 
 public sealed class GameServerTests : IDisposable
 {
     private const string Device = "device-1";
+    private const int PageSize = 4096;
 
     private readonly string folder = Directory.CreateTempSubdirectory("server").FullName;
     private readonly HttpClient http = new();
@@ -198,17 +201,17 @@ public sealed class GameServerTests : IDisposable
     }
 
     [Fact]
-    public void Damaged_database_is_set_aside_and_the_players_begin_anew()
+    public void Damaged_database_is_set_aside_and_without_its_copy_the_players_begin_anew()
     {
         var lost = Login(new Credential { DeviceId = Device });
         server.Dispose();
-        var file = new FileInfo(Path.Combine(folder, "server.db"));
-        using (var writer = file.CreateText())
-            writer.Write(new string('x', 5000));
+        foreach (var file in Directory.GetFiles(folder, "*.db"))
+            File.WriteAllText(file, new string('x', 5000));
 
         server = Start();
         Assert.Contains("is damaged and was set aside", Assert.Single(reported));
-        Assert.Single(file.Directory!.GetFiles("server.db.damaged"));
+        Assert.Equal(Path.Combine(folder, "server.db.damaged"), server.TakeSetAside());
+        Assert.Null(server.TakeSetAside());
         Assert.NotEqual(lost.Account.Id, Login(new Credential { DeviceId = Device }).Account.Id);
     }
 
@@ -232,6 +235,33 @@ public sealed class GameServerTests : IDisposable
     }
 
     [Fact]
+    public void No_page_that_is_lost_takes_the_player_with_it()
+    {
+        var player = Login(new Credential { DeviceId = Device });
+        Save(player, gems: 70, version: 1, 1);
+        Checkpoint();
+        server.Dispose();
+        var whole = Directory.GetFiles(folder).ToDictionary(file => file, File.ReadAllBytes);
+        var pages = whole[Path.Combine(folder, "server.db")].Length / PageSize;
+        Assert.InRange(pages, 20, 100);
+        for (var page = 0; page < pages; page++)
+        {
+            foreach (var (file, content) in whole)
+                File.WriteAllBytes(file, content);
+            using (var file = File.OpenWrite(Path.Combine(folder, "server.db")))
+            {
+                file.Position = page * PageSize;
+                file.Write(RandomNumberGenerator.GetBytes(PageSize));
+            }
+
+            server = Start();
+            Assert.Equal(70, Login(Token(player)).File?.Data.GetGem());
+            Assert.Equal(70, Login(new Credential { DeviceId = Device }).File?.Data.GetGem());
+            server.Dispose();
+        }
+    }
+
+    [Fact]
     public void Record_that_cannot_be_read_locks_nobody_out()
     {
         var player = Login(new Credential { DeviceId = Device });
@@ -249,17 +279,20 @@ public sealed class GameServerTests : IDisposable
     /// <summary>Overwrites pages of the log in the middle of the file.</summary>
     private void DamageLog()
     {
-        using (var database = OpenDatabase())
-        using (var checkpoint = database.CreateCommand())
-        {
-            checkpoint.CommandText = "PRAGMA wal_checkpoint(TRUNCATE)";
-            checkpoint.ExecuteNonQuery();
-        }
-
+        Checkpoint();
         using var file = new FileInfo(Path.Combine(folder, "server.db"))
             .Open(FileMode.Open, FileAccess.ReadWrite, FileShare.ReadWrite);
-        file.Position = file.Length - (8 * 4096);
-        file.Write(Enumerable.Repeat((byte)'x', 8 * 4096).ToArray());
+        file.Position = file.Length - (8 * PageSize);
+        file.Write(Enumerable.Repeat((byte)'x', 8 * PageSize).ToArray());
+    }
+
+    /// <summary>Brings all that the journal holds into the file.</summary>
+    private void Checkpoint()
+    {
+        using var database = OpenDatabase();
+        using var checkpoint = database.CreateCommand();
+        checkpoint.CommandText = "PRAGMA wal_checkpoint(TRUNCATE)";
+        checkpoint.ExecuteNonQuery();
     }
 
     private SqliteConnection OpenDatabase()

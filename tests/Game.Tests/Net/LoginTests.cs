@@ -187,6 +187,30 @@ public sealed class LoginTests : NetTest
         Assert.Equal(["Save error SaveVerionConflict"], game.Errors);
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Whoever_has_lost_his_key_is_asked_whether_it_is_him(bool isHim)
+    {
+        string account;
+        using (Play())
+        {
+            Player.AddItem(Currency.GEM, 1, "test");
+            account = Player.UserId;
+        }
+
+        Device = "second";
+        using var game = Open();
+        game.Host.Service<OwnServer>().FindGuests = Server.FindGuests;
+        game.Host.Service<OwnServer>().LetIn = Server.LetIn;
+        game.TickUntil(() => OnScreen.Question != null);
+        Assert.Contains(account, OnScreen.Question);
+        OnScreen.Choose(isHim ? 1 : 0);
+        game.TickUntil(() => KGameRuntime.Instance.IsReady);
+        Assert.Equal(isHim, Player.UserId == account);
+        Assert.Empty(Server.FindGuests(KPlatformUtils.GetUUID()));
+    }
+
     [Fact]
     public void Another_way_in_replaces_a_retry_that_has_not_begun()
     {

@@ -1,0 +1,115 @@
+using Microsoft.Data.Sqlite;
+using SQLitePCL;
+
+namespace Varrowmede.Server;
+
+/// <summary>
+/// All tables but the long ones once more, in a file of their own: what players have outlives a damaged database. It follows
+/// each commit.
+/// </summary>
+internal sealed class SecondCopy(string file, string[] longTables, Action<string> report)
+{
+    /// <summary>Tables that have changed since they were copied.</summary>
+    private readonly HashSet<string> changed = [];
+
+    private SqliteConnection? original;
+
+    public string File => file;
+
+    /// <summary>Begins anew with a database that is sound.</summary>
+    public void Follow(SqliteConnection database)
+    {
+        Leave();
+        Delete();
+        original = database;
+        Try(() =>
+        {
+            Database.KeepPrivate(file);
+            Execute($"ATTACH '{file.Replace("'", "''", StringComparison.Ordinal)}' AS copy");
+
+            // the database itself is what a power cut must not harm
+            Execute("PRAGMA copy.journal_mode = WAL; PRAGMA copy.synchronous = NORMAL");
+            using (var names = database.CreateCommand())
+            {
+                names.CommandText = "SELECT name FROM main.sqlite_master WHERE type = 'table' AND name NOT LIKE 'sqlite_%'";
+                using var reader = names.ExecuteReader();
+                while (reader.Read())
+                    changed.Add(reader.GetString(0));
+            }
+
+            raw.sqlite3_update_hook(
+                database.Handle,
+                (_, _, place, table, _) =>
+                {
+                    if (place == "main")
+                        changed.Add(table);
+                },
+                null);
+        });
+        Update();
+    }
+
+    /// <summary>Copies what has changed.</summary>
+    public void Update()
+    {
+        changed.ExceptWith(longTables);
+        if (original == null || changed.Count == 0)
+            return;
+
+        Try(() =>
+        {
+            using var transaction = original.BeginTransaction();
+            foreach (var table in changed)
+                Execute($"DROP TABLE IF EXISTS copy.{table}; CREATE TABLE copy.{table} AS SELECT * FROM main.{table}");
+            transaction.Commit();
+            changed.Clear();
+        });
+    }
+
+    /// <summary>The database has ended. What it had stays.</summary>
+    public void Leave()
+    {
+        original = null;
+        changed.Clear();
+    }
+
+    private void Execute(string statements)
+    {
+        using var command = original!.CreateCommand();
+        command.CommandText = statements;
+        command.ExecuteNonQuery();
+    }
+
+    private void Try(Action work)
+    {
+        try
+        {
+            work();
+        }
+        catch (Exception error) when (error is SqliteException or IOException or UnauthorizedAccessException)
+        {
+            report($"{file} can't be kept: {error.Message}");
+
+            // one that stays behind is worse than none, unless the database itself is what fails
+            if (Database.FindDamage(original!) == null)
+                Delete();
+            Leave();
+        }
+    }
+
+    private void Delete()
+    {
+        try
+        {
+            if (original != null)
+                Execute("DETACH copy");
+        }
+        catch (SqliteException)
+        {
+            // it has never been there
+        }
+
+        foreach (var part in Database.PartsOf(file))
+            System.IO.File.Delete(part);
+    }
+}
