@@ -51,5 +51,8 @@ public sealed class KTableGameConfigBattle : KTable<int, KTableGameConfigBattle.
         public float DynamicLosthpPct { get; init; }
         public int DynamicReduceMax { get; init; }
         public int DynamicLevelMin { get; init; }
+
+        /// <summary>The battle gets no harder than this many steps; 0: there is no end.</summary>
+        public int DynamicLevelMax { get; init; }
     }
 }

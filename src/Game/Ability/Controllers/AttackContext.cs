@@ -7,6 +7,9 @@ namespace Varrowmede.Ability.Controllers;
 /// <summary>An attack of a monster with its rest.</summary>
 public sealed class AttackContext(Attack attack, MonsterSkill config, float initFinishTime)
 {
+    /// <summary>However hard a battle gets, a monster rests at least this share of what is written.</summary>
+    private const float ShortestRest = 0.5f;
+
     private float runningCd;
 
     public Attack Attack => attack;
@@ -20,6 +23,7 @@ public sealed class AttackContext(Attack attack, MonsterSkill config, float init
     {
         attack.Option = option;
         attack.BeginAt(target);
-        runningCd = config.Cd.Draw() * (1 - attack.Owner.Property!.GetFloat(PropertyAdjType.MONSTER_ATTACK_INTERVAL));
+        var haste = attack.Owner.Property!.GetFloat(PropertyAdjType.MONSTER_ATTACK_INTERVAL);
+        runningCd = config.Cd.Draw() * Math.Max(ShortestRest, 1 - haste);
     }
 }

@@ -70,9 +70,10 @@ public abstract partial class BattleGameData
         if (counts.Count < config.DynamicLevelMin - 1)
             return ": not open [keep]";
 
+        var highest = config.DynamicLevelMax > 0 ? config.DynamicLevelMax : int.MaxValue;
         var isUnharmed = losses[^1] == 0;
         if (isUnharmed)
-            Statistics.DyndLevel++;
+            Statistics.DyndLevel = Math.Min(Statistics.DyndLevel + 1, highest);
         var isHurt = counts.Sum() >= config.DynamicDamageTakenTimes
             && losses.Sum() / GetBaseValueInt(PName.MaxHp) > config.DynamicLosthpPct;
         if (isHurt)
