@@ -110,6 +110,9 @@ public sealed record EffectLayer
     /// <summary>Width of a ring as a share of half the width; 0 fills the shape.</summary>
     public float Ring { get; init; }
 
+    /// <summary>Breaks a shape on the ground into so many pieces like those of a cake, with gaps as wide between them.</summary>
+    public int Pieces { get; init; }
+
     /// <summary>Width of the soft rim as a share of half the width.</summary>
     public float Soft { get; init; } = 0.3f;
 

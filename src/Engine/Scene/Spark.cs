@@ -28,9 +28,11 @@ internal readonly record struct Spark(
         var look = new FlatLook(
             edge, heart, width * layer.Blend, width * layer.Soft, width * layer.Ring, width * layer.Corner);
         var half = new Vector2(width * layer.Stretch, width);
-        if (layer.Ground)
+        for (var piece = 0; piece < layer.Pieces; piece++)
+            list.Slice(at, width, turn + (piece * MathF.Tau / layer.Pieces), MathF.PI / 2 / layer.Pieces, look);
+        if (layer.Pieces == 0 && layer.Ground)
             list.Lie(at, half, look, (layer.Along ? MathF.Atan2(-forward.Z, forward.X) : 0) + turn);
-        else
+        else if (layer.Pieces == 0)
             list.Face(at, half, look, (layer.Along ? list.AngleOf(forward) : 0) + turn);
     }
 }

@@ -1,6 +1,9 @@
+using Varrowmede.Ability.Attacks;
 using Varrowmede.Battle.Effect;
 using Varrowmede.Battle.Entity;
 using Varrowmede.Battle.Events;
+using Varrowmede.Engine;
+using Varrowmede.Engine.Scene;
 
 namespace Varrowmede.Ability.Controllers;
 
@@ -9,8 +12,13 @@ public sealed partial class SoulPlayer
 {
     private const float LeastRing = 0.6f;
 
+    /// <summary>The reach comes and goes so slowly that short steps don't let it blink.</summary>
+    private const float ReachFadeSeconds = 0.6f;
+
     private FxEffect targetMark;
-    private FxEffect attackRange;
+    private bool isTargetHidden;
+    private ReachView reach = null!;
+    private bool isReachShown;
 
     /// <summary>The enemy that he aims at; the screen points at it.</summary>
     public BattleObject? MarkedTarget { get; private set; }
@@ -18,7 +26,7 @@ public sealed partial class SoulPlayer
     public void UpdateAttackRange()
     {
         if (CurrentWeapon?.Main is { } main)
-            attackRange.Scale(main.Range + Owner.GetRadius(BattleObject.RadiusType.TRIGGER));
+            reach?.Radius = main.Range + Owner.GetRadius(BattleObject.RadiusType.TRIGGER);
     }
 
     /// <summary>He has gained a level.</summary>
@@ -35,19 +43,31 @@ public sealed partial class SoulPlayer
     private void ShowRings()
     {
         Effect.LoadFx("hero_ring").To(Owner, EffectRootType.ANCHOR, EffectPositionType.FEET);
-        attackRange = Effect.LoadFx("range_ring").To(Owner, EffectRootType.ANCHOR, EffectPositionType.FEET);
-        ShowAttackRange(false);
+        reach = new Node("reach", Owner.View.Root).Add(new ReachView { Opacity = 0 });
         UpdateAttackRange();
     }
 
-    private void ShowAttackRange(bool show) => attackRange.Show(show && CurrentWeapon?.Main != null);
+    private void ShowAttackRange(bool show) => isReachShown = show && CurrentWeapon?.Main != null;
 
+    private void FadeAttackRange()
+    {
+        reach.Room = Battle.Map.SizeInUnit;
+        var step = BattleDeltaTime / ReachFadeSeconds;
+        reach.Opacity = Math.Clamp(reach.Opacity + (isReachShown ? step : -step), 0, 1);
+    }
+
+    /// <summary>Whoever stands behind a stone has a pale, broken ring, so that the player sees why no shot arrives.</summary>
     private void MarkTarget(BattleObject? target)
     {
+        var isHidden = target != null && CurrentWeapon?.Main?.CanAttack(CanAttackChecker.FIND_TARGET, target).Err
+            == CanAttackDetail.Result.BLOCK_BY_OBSTACLE;
+        if (target == MarkedTarget && isHidden == isTargetHidden)
+            return;
+
         targetMark.Remove();
-        MarkedTarget = target;
+        (MarkedTarget, isTargetHidden) = (target, isHidden);
         if (target != null)
-            targetMark = Effect.LoadFx("aim_ring").To(target, EffectRootType.SKIN, EffectPositionType.FEET)
+            targetMark = Effect.LoadFx(isHidden ? "aim_ring_hidden" : "aim_ring").To(target, EffectRootType.SKIN, EffectPositionType.FEET)
                 .Scale(2 * MathF.Max(target.GetRadius(BattleObject.RadiusType.TRIGGER), LeastRing));
     }
 }

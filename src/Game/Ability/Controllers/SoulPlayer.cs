@@ -160,6 +160,7 @@ public sealed partial class SoulPlayer : SoulBase
             targetTimer = 0;
         }
 
+        FadeAttackRange();
         CurrentWeapon?.GatherEnergy(BattleDeltaTime);
         if (isCharging)
             return;
@@ -173,6 +174,7 @@ public sealed partial class SoulPlayer : SoulBase
     protected internal override void DestroyAbility()
     {
         MarkTarget(null);
+        reach?.Node.Destroy();
         base.DestroyAbility();
     }
 
@@ -246,7 +248,6 @@ public sealed partial class SoulPlayer : SoulBase
     private void UpdateAttackTarget(bool keepCurrent)
     {
         attackTarget = Battle.AttackTarget(Owner, keepCurrent ? attackTarget : null);
-        if (attackTarget != MarkedTarget)
-            MarkTarget(attackTarget);
+        MarkTarget(attackTarget);
     }
 }
