@@ -10,6 +10,7 @@ namespace Varrowmede.Server;
 internal sealed class Routes(Database database, ServerClock clock, Accounts accounts)
 {
     private readonly Dictionary<string, Func<string, string, string>> works = [];
+    private readonly HashSet<string> longWorks = [];
 
     public bool Knows(string path) => works.ContainsKey(path);
 
@@ -18,6 +19,15 @@ internal sealed class Routes(Database database, ServerClock clock, Accounts acco
         where TRequest : IMessage, new()
         where TReply : IMessage =>
         works[RequestPath.Of<TRequest>()] = (_, body) => KProto.Format(work(Read<TRequest>(body)));
+
+    /// <summary>The same for work that takes so long that others are served meanwhile. It makes its own transactions.</summary>
+    public void AddLong<TRequest, TReply>(Func<TRequest, TReply> work)
+        where TRequest : IMessage, new()
+        where TReply : IMessage
+    {
+        Add(work);
+        longWorks.Add(RequestPath.Of<TRequest>());
+    }
 
     /// <summary>A request of a player, who is known by his token and never by what the body says.</summary>
     public void Add<TRequest, TReply>(Func<Session, TRequest, TReply> work)
@@ -46,6 +56,9 @@ internal sealed class Routes(Database database, ServerClock clock, Accounts acco
     /// <summary>A request that its sender has given up must not change anything any more.</summary>
     public string Answer(string path, string token, string body, CancellationToken abandoned)
     {
+        if (longWorks.Contains(path))
+            return works[path](token, body);
+
         try
         {
             return database.Run(() =>

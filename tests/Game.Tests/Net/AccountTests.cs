@@ -1,4 +1,5 @@
 using Varrowmede.Data;
+using Varrowmede.Engine.Input;
 using Varrowmede.Engine.Ui;
 using Varrowmede.Game.Tests.Ui;
 using Varrowmede.Net;
@@ -92,11 +93,49 @@ public sealed class AccountTests : NetTest
         using var game = Play();
         OpenAccount(game, "code");
         Assert.True(OnScreen.IsWaiting);
-        game.Host.Input.Press(Varrowmede.Engine.Input.Key.Back);
+        game.Host.Input.Press(Key.Back);
         game.Tick(seconds: 0.1);
         Assert.False(OnScreen.IsWaiting);
         Assert.False(Player.BindSomeSocial);
         Assert.Null(OnScreen.Question);
+    }
+
+    [Fact]
+    public void A_code_opens_the_valley_from_the_moment_it_is_shown()
+    {
+        using var game = Play();
+        OpenAccount(game, "code");
+        Press(game, "btnNew");
+        game.TickUntil(() => State(game).Contains("your code"));
+        game.Host.Input.Press(Key.Back);
+        game.TickUntil(() => Player.BindSomeSocial);
+    }
+
+    [Fact]
+    public void Signing_in_takes_no_mouse()
+    {
+        using var game = Play();
+        OpenAccount(game, "mail");
+        Strike(Key.Tab, "ada@valley.test");
+        Strike(Key.Tab, "a wrong one");
+        Assert.Equal("ada@valley.test", Find<TextField>(game, "iptName").Value);
+        Strike(Key.Enter);
+        game.TickUntil(() => State(game).Contains("mistake"));
+        Strike(null, "a better one");
+        Assert.Equal("a better one", Find<TextField>(game, "iptSecret").Value);
+
+        void Strike(Key? key, string text = "")
+        {
+            if (key is { } struck)
+            {
+                game.Host.Input.Press(struck);
+                game.Host.Input.Release(struck);
+            }
+
+            game.Tick(seconds: 0.1);
+            game.Host.Input.Type(text);
+            game.Tick(seconds: 0.1);
+        }
     }
 
     private static void OpenAccount(GameFixture game, string way)

@@ -136,6 +136,20 @@ public sealed class GameServerTests : IDisposable
     }
 
     [Fact]
+    public void Passwords_are_guessed_slowly()
+    {
+        Assert.Equal(ErrorCode.Ok, SignIn("right", isNew: true));
+        for (var guess = 0; guess < 10; guess++)
+            Assert.Equal(ErrorCode.LoginFailed, SignIn($"wrong {guess}"));
+        Assert.Equal(ErrorCode.TryAgain, SignIn("right"));
+        time.Ahead = TimeSpan.FromSeconds(15);
+        Assert.Equal(ErrorCode.Ok, SignIn("right"));
+
+        ErrorCode SignIn(string secret, bool isNew = false) => Post<SignInReply>(
+            new SignInRequest { Type = CredentialType.Facebook, Name = "ada", Secret = secret, IsNew = isNew }, "").ErrCode;
+    }
+
+    [Fact]
     public void Mail_stays_until_its_player_removes_it()
     {
         var player = Login(new Credential { DeviceId = Device });

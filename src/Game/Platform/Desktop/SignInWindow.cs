@@ -42,6 +42,8 @@ internal sealed class SignInWindow : SystemWindow<(string Name, string Token)?>
     protected override void OnUpdate()
     {
         base.OnUpdate();
+        if (Host.Input.WentDown(Key.Tab))
+            (view.iptName.HasFocus ? view.iptSecret ?? view.iptName : view.iptName).Focus();
         if (!Host.Input.WentDown(Key.Enter))
             return;
 
@@ -107,8 +109,10 @@ internal sealed class SignInWindow : SystemWindow<(string Name, string Token)?>
             {
                 ErrorCode.SensitiveName => "TID_SIGN_IN_TAKEN",
                 ErrorCode.LoginFailed => "TID_SIGN_IN_UNKNOWN",
+                ErrorCode.TryAgain => "TID_SIGN_IN_SLOWLY",
                 _ => "TID_CODE_NETWORK_ERROR",
             });
+            TryAgain(isWrong: reply?.ErrCode == ErrorCode.LoginFailed);
             return;
         }
 
@@ -119,9 +123,18 @@ internal sealed class SignInWindow : SystemWindow<(string Name, string Token)?>
             Answer(known);
     }
 
-    /// <summary>He has to keep it somewhere else, so it waits until he has.</summary>
+    /// <summary>The next thing he types is the next try.</summary>
+    private void TryAgain(bool isWrong)
+    {
+        if (isWrong && view.iptSecret != null)
+            view.iptSecret.Value = "";
+        (view.iptSecret ?? view.iptName).Focus();
+    }
+
+    /// <summary>He has to keep it somewhere else, so it waits until he has. It opens his valley from now on.</summary>
     private void ShowCode(string code)
     {
+        Tell(known);
         view.iptName.Value = Format(code);
         view.iptName.Interactable = false;
         Complain("TID_SIGN_IN_KEEP_CODE");

@@ -42,7 +42,8 @@ internal abstract class SystemWindow<TAnswer>(Action<TAnswer> answered, TAnswer 
         Node.Destroy();
     }
 
-    private void Tell(TAnswer answer)
+    /// <summary>Answers while the window stays. What happens to it afterwards changes nothing.</summary>
+    protected void Tell(TAnswer answer)
     {
         var hearer = answered;
         answered = null;
