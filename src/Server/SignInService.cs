@@ -35,19 +35,19 @@ internal sealed class SignInService(Database database, TimeProvider time)
         var known = database.Run(() => database.Select(
             $"SELECT salt, mark FROM identities WHERE type = {request.Type} AND name = {name}",
             row => (Salt: (byte[])row[0], Mark: (byte[])row[1])).SingleOrDefault());
-        if (request.IsNew && known.Salt != null)
-            return new SignInReply { ErrCode = ErrorCode.SensitiveName };
-        if (!request.IsNew && !guesses.Allows($"{request.Type} {name}"))
+        if (!guesses.Allows($"{request.Type} {name}"))
             return new SignInReply { ErrCode = ErrorCode.TryAgain };
 
         var salt = known.Salt ?? RandomNumberGenerator.GetBytes(SaltSize);
         var hash = Rfc2898DeriveBytes.Pbkdf2(
             Encoding.UTF8.GetBytes(request.Secret), salt, Rounds, HashAlgorithmName.SHA512, 2 * HashSize);
         var (mark, proof) = (hash[..HashSize], hash[HashSize..]);
-        if (request.IsNew)
+        if (request.IsNew && known.Mark == null)
             database.Run(() => database.Execute($"INSERT INTO identities VALUES ({request.Type}, {name}, {salt}, {mark})"));
+
+        // who is new with a secret that is known asks again, because he has heard nothing
         else if (known.Mark == null || !CryptographicOperations.FixedTimeEquals(mark, known.Mark))
-            return new SignInReply { ErrCode = ErrorCode.LoginFailed };
+            return new SignInReply { ErrCode = request.IsNew ? ErrorCode.SensitiveName : ErrorCode.LoginFailed };
 
         return new SignInReply { ErrCode = ErrorCode.Ok, Token = Convert.ToHexStringLower(proof) };
     }

@@ -12,25 +12,18 @@ internal sealed class FolderClaim : IDisposable
 {
     private static readonly TimeSpan Patience = TimeSpan.FromSeconds(3);
 
-    private readonly FileStream? file;
+    private readonly FileStream file;
     private readonly string name;
     private readonly CancellationTokenSource end = new();
 
     private FolderClaim(string folder)
     {
         name = NameOf(folder);
-        try
-        {
-            Directory.CreateDirectory(folder);
-            file = new FileStream(FileIn(folder), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
-        }
-        catch (Exception error) when (error is UnauthorizedAccessException || !File.Exists(FileIn(folder)))
-        {
-            // where nothing can be written, nothing can be overwritten
-        }
+        file = new FileStream(Path.Combine(folder, "open"), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
     }
 
-    /// <summary>Null: another game has it open.</summary>
+    /// <param name="folder">One that can be written.</param>
+    /// <returns>Null: another game has it open.</returns>
     public static FolderClaim? Take(string folder)
     {
         try
@@ -77,10 +70,8 @@ internal sealed class FolderClaim : IDisposable
     public void Dispose()
     {
         end.Cancel();
-        file?.Dispose();
+        file.Dispose();
     }
-
-    private static string FileIn(string folder) => Path.Combine(folder, "open");
 
     private static string NameOf(string folder) =>
         $"varrowmede-{Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(Path.GetFullPath(folder))))[..16]}";

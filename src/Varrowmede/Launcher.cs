@@ -17,6 +17,9 @@ internal static class Launcher
     /// <summary>Game seconds after which a start without a window is given up.</summary>
     private const double LongestStart = 120;
 
+    /// <summary>Bytes that the disk must still take.</summary>
+    private const int RoomToStart = 1 << 20;
+
     /// <summary>Returns the program's exit code.</summary>
     public static int Run(ProgramOptions options)
     {
@@ -30,6 +33,9 @@ internal static class Launcher
             Env = options.IsDeveloper ? ProjectConfig.ENV_DEVELOPMENT : settings.Env,
         };
 
+        if (FindLockedFolder(options) is { } trouble)
+            return Refuse(trouble, options);
+
         using var claim = FolderClaim.Take(options.DataFolder);
         if (claim == null)
             return LeaveToFirst(options);
@@ -41,10 +47,7 @@ internal static class Launcher
         using var host = new Host(new HostOptions
         {
             DataFolder = options.DataFolder,
-            KeyFile = Path.Combine(
-                Environment.GetFolderPath(
-                    Environment.SpecialFolder.ApplicationData, Environment.SpecialFolderOption.Create),
-                "Varrowmede.key"),
+            KeyFile = ProgramOptions.KeyFile,
             Seed = Random.Shared.Next(),
             RealTime = options.IsHeadless ? null : new SteadyTime(),
         });
@@ -102,7 +105,37 @@ internal static class Launcher
         if (!options.IsHeadless && FolderClaim.CallOwner(options.DataFolder))
             return 0;
 
-        var reason = $"Varrowmede is already open ({options.DataFolder}), but does not answer. Please end it first.";
+        return Refuse($"Varrowmede is already open ({options.DataFolder}), but does not answer. Please end it first.", options);
+    }
+
+    /// <summary>Without a place to write, the game would only seem to go on. Answers what is wrong with which folder.</summary>
+    private static string? FindLockedFolder(ProgramOptions options)
+    {
+        var folders = File.Exists(ProgramOptions.KeyFile)
+            ? [options.DataFolder]
+            : new[] { options.DataFolder, Path.GetDirectoryName(ProgramOptions.KeyFile)! };
+        foreach (var folder in folders)
+        {
+            try
+            {
+                Directory.CreateDirectory(folder);
+                using var probe = new FileStream(
+                    Path.Combine(folder, $"probe-{Environment.ProcessId}"), FileMode.Create, FileAccess.Write, FileShare.None,
+                    bufferSize: 0, FileOptions.DeleteOnClose);
+                probe.Write(new byte[RoomToStart]);
+            }
+            catch (Exception error) when (error is IOException or UnauthorizedAccessException or ArgumentException)
+            {
+                return $"Varrowmede can't write anything down here:\n{folder}\nPlease make room or unlock it.";
+            }
+        }
+
+        return null;
+    }
+
+    /// <summary>Tells why the game doesn't start.</summary>
+    private static int Refuse(string reason, ProgramOptions options)
+    {
         Console.Error.WriteLine(reason);
         if (!options.IsHeadless)
             Tell(reason);

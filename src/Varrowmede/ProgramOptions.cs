@@ -37,8 +37,13 @@ internal sealed record ProgramOptions
 
     /// <summary>Whoever develops leaves what he has as a player alone.</summary>
     public string DataFolder => dataFolder ?? Path.Combine(
-        Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create),
+        Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify),
         IsDeveloper ? "Varrowmede.Development" : "Varrowmede");
+
+    /// <summary>What locks the player's secrets. It lies apart, so that a copied data folder opens nothing.</summary>
+    public static string KeyFile => Path.Combine(
+        Environment.GetFolderPath(Environment.SpecialFolder.ApplicationData, Environment.SpecialFolderOption.DoNotVerify),
+        "Varrowmede.key");
 
     public bool IsDeveloper { get; private set; }
 

@@ -4,6 +4,8 @@ namespace Varrowmede.Window.Tests;
 
 public sealed class ProgramTests : IDisposable
 {
+    private static readonly string program = Path.Combine(AppContext.BaseDirectory, "Varrowmede.dll");
+
     private readonly string folder = Directory.CreateTempSubdirectory("varrowmede").FullName;
 
     public void Dispose() => Directory.Delete(folder, recursive: true);
@@ -35,9 +37,25 @@ public sealed class ProgramTests : IDisposable
         Assert.True(exitCode == 0, output);
     }
 
+    [Theory]
+    [InlineData("XDG_DATA_HOME")]
+    [InlineData("XDG_CONFIG_HOME")]
+    public void A_folder_that_cannot_be_written_is_named(string home)
+    {
+        var file = Path.Combine(folder, "file");
+        File.WriteAllText(file, "");
+        using var run = Process.Start(new ProcessStartInfo("dotnet", [program, "--headless"])
+        {
+            Environment = { ["XDG_DATA_HOME"] = folder, [home] = file },
+            RedirectStandardError = true,
+        })!;
+        Assert.Contains(file, run.StandardError.ReadToEnd());
+        Assert.True(run.WaitForExit(TimeSpan.FromSeconds(60)));
+        Assert.Equal(1, run.ExitCode);
+    }
+
     private int Run(string options)
     {
-        var program = Path.Combine(AppContext.BaseDirectory, "Varrowmede.dll");
         var words = options.Split(' ', StringSplitOptions.RemoveEmptyEntries);
         using var run = Process.Start(new ProcessStartInfo("dotnet", [program, "--data", folder, .. words])
         {

@@ -214,8 +214,10 @@ public sealed class UserDataSaveLogic : KLogicBase
         {
             state = State.Asking;
             KMainWaitingDialog.HideWaiting();
+            var disk = Network.DiskTrouble(code);
             question = KCommonMessageDialog.CreateWithImage(
-                "TID_UI_NETWORK_REATTACH_TITLE", Network.DiskTrouble(code) ?? "TID_UI_NETWORK_REATTACH_ERROR", "ui/icon-refresh",
+                disk == null ? "TID_UI_NETWORK_REATTACH_TITLE" : "TID_CODE_DISK_TITLE",
+                disk ?? "TID_UI_NETWORK_REATTACH_ERROR", "ui/icon-refresh",
                 canCloseByMask: false, canCloseByBackKey: false, hasCloseBtn: false,
                 (_, box) => box.CloseDialog(), overlay: true,
                 ColoredButton.Create(ButtonName.BTN_GREEN, "TID_UI_OTA_REQUEST_RETRY"));

@@ -101,7 +101,7 @@ public sealed class AccountTests : NetTest
     }
 
     [Fact]
-    public void A_code_opens_the_valley_from_the_moment_it_is_shown()
+    public void A_code_that_was_shown_opens_the_valley_however_its_player_goes()
     {
         using var game = Play();
         OpenAccount(game, "code");

@@ -139,7 +139,7 @@ public sealed class GameServerTests : IDisposable
     public void Passwords_are_guessed_slowly()
     {
         Assert.Equal(ErrorCode.Ok, SignIn("right", isNew: true));
-        for (var guess = 0; guess < 10; guess++)
+        for (var guess = 1; guess < 10; guess++)
             Assert.Equal(ErrorCode.LoginFailed, SignIn($"wrong {guess}"));
         Assert.Equal(ErrorCode.TryAgain, SignIn("right"));
         time.Ahead = TimeSpan.FromSeconds(15);

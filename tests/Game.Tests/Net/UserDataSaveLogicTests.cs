@@ -1,3 +1,4 @@
+using System.Net;
 using Varrowmede.Battle.Events;
 using Varrowmede.Game.Tests.Battle;
 using Varrowmede.Game.Tests.Ui;
@@ -65,6 +66,15 @@ public sealed class UserDataSaveLogicTests : NetTest
         Assert.Equal(["5", "6"], Saves[^1].Cmds.Commands.Select(command => command.Value));
         var gems = Gems;
         Assert.Equal(gems, StoredGems());
+    }
+
+    [Fact]
+    public void Disk_without_room_is_told_from_a_server_that_is_away()
+    {
+        Line.Weather = new Trouble(Status: HttpStatusCode.InsufficientStorage, Reply: "oops");
+        Earn(5);
+        game.TickUntil(() => OnScreen.Question != null);
+        Assert.Contains("make room", OnScreen.Question);
     }
 
     [Fact]

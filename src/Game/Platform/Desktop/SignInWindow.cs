@@ -25,10 +25,12 @@ internal sealed class SignInWindow : SystemWindow<(string Name, string Token)?>
 
     private readonly SignInView view;
     private readonly bool isCode;
-    private (string Name, string Token)? known;
+    private bool isAsking, hasFailed;
 
     private SignInWindow(SignInView view, bool isCode, Action<(string Name, string Token)?> answered)
         : base(answered, ifClosed: null) => (this.view, this.isCode) = (view, isCode);
+
+    private bool IsCodeShown => isCode && !view.iptName.Interactable;
 
     public static void Open(bool isCode, Action<(string Name, string Token)?> answered)
     {
@@ -53,6 +55,18 @@ internal sealed class SignInWindow : SystemWindow<(string Name, string Token)?>
             SignIn();
     }
 
+    /// <summary>
+    /// Who has seen a code has written it down: it opens his valley, however he goes. The service learns of it only now, so that
+    /// one of which nothing came opens no empty valley.
+    /// </summary>
+    protected override void Close()
+    {
+        if (IsCodeShown && !hasFailed)
+            SignIn();
+        else if (!isAsking)
+            base.Close();
+    }
+
     private static string Format(string code) => string.Join('-', code.Chunk(4).Select(letters => new string(letters)));
 
     private static string Read(string typed) => string.Concat(typed.ToUpperInvariant().Where(char.IsAsciiLetterOrDigit));
@@ -60,10 +74,10 @@ internal sealed class SignInWindow : SystemWindow<(string Name, string Token)?>
     /// <summary>The player is new to the service.</summary>
     private void Begin()
     {
-        if (known != null)
+        if (IsCodeShown)
             Clipboard.Copy(view.iptName.Value);
         else if (isCode)
-            Ask(RandomNumberGenerator.GetString(CodeLetters, CodeLength), isNew: true);
+            ShowCode(RandomNumberGenerator.GetString(CodeLetters, CodeLength));
         else if (!IsAddress(view.iptName.Value))
             Complain("TID_SIGN_IN_NO_ADDRESS");
         else if (view.iptSecret!.Value.Length < ShortestPassword)
@@ -74,14 +88,12 @@ internal sealed class SignInWindow : SystemWindow<(string Name, string Token)?>
 
     private void SignIn()
     {
-        if (known != null)
-            Answer(known);
-        else if (isCode && Read(view.iptName.Value).Length != CodeLength)
+        if (isCode && Read(view.iptName.Value).Length != CodeLength)
             Complain("TID_SIGN_IN_NO_CODE");
         else if (!isCode && (!IsAddress(view.iptName.Value) || view.iptSecret!.Value == ""))
             Complain("TID_SIGN_IN_NO_ADDRESS");
         else
-            Ask(isCode ? Read(view.iptName.Value) : view.iptName.Value, isNew: false);
+            Ask(isCode ? Read(view.iptName.Value) : view.iptName.Value, isNew: IsCodeShown);
     }
 
     private static bool IsAddress(string typed) =>
@@ -89,6 +101,10 @@ internal sealed class SignInWindow : SystemWindow<(string Name, string Token)?>
 
     private async void Ask(string name, bool isNew)
     {
+        if (isAsking)
+            return;
+
+        isAsking = true;
         Complain("TID_UI_ACCOUNT_LOADING");
         view.buttons.GetOrAdd<Group>().Interactable = false;
         var (shown, secret) = isCode ? (name[..CodeName], name[CodeName..]) : (name.Trim(), view.iptSecret!.Value);
@@ -102,9 +118,11 @@ internal sealed class SignInWindow : SystemWindow<(string Name, string Token)?>
         if (!IsAlive)
             return;
 
+        isAsking = false;
         view.buttons.GetOrAdd<Group>().Interactable = true;
         if (reply is not { ErrCode: ErrorCode.Ok })
         {
+            hasFailed = true;
             Complain(reply?.ErrCode switch
             {
                 ErrorCode.SensitiveName => "TID_SIGN_IN_TAKEN",
@@ -116,11 +134,7 @@ internal sealed class SignInWindow : SystemWindow<(string Name, string Token)?>
             return;
         }
 
-        known = (shown, reply.Token);
-        if (isCode && isNew)
-            ShowCode(name);
-        else
-            Answer(known);
+        Answer((shown, reply.Token));
     }
 
     /// <summary>The next thing he types is the next try.</summary>
@@ -131,12 +145,11 @@ internal sealed class SignInWindow : SystemWindow<(string Name, string Token)?>
         (view.iptSecret ?? view.iptName).Focus();
     }
 
-    /// <summary>He has to keep it somewhere else, so it waits until he has. It opens his valley from now on.</summary>
+    /// <summary>He has to keep it somewhere else, so it waits until he has.</summary>
     private void ShowCode(string code)
     {
-        Tell(known);
         view.iptName.Value = Format(code);
-        view.iptName.Interactable = false;
+        view.iptName.Interactable = hasFailed = false;
         Complain("TID_SIGN_IN_KEEP_CODE");
         view.btnNew.Label!.Value = GameUtils.Localization("TID_SIGN_IN_COPY");
         view.btnSignIn.Label!.Value = GameUtils.Localization("TID_SIGN_IN_HAVE_IT");

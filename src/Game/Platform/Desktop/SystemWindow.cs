@@ -34,7 +34,7 @@ internal abstract class SystemWindow<TAnswer>(Action<TAnswer> answered, TAnswer 
             Tell(ifClosed);
     }
 
-    protected void Close() => Answer(ifClosed);
+    protected virtual void Close() => Answer(ifClosed);
 
     protected void Answer(TAnswer answer)
     {
@@ -42,8 +42,7 @@ internal abstract class SystemWindow<TAnswer>(Action<TAnswer> answered, TAnswer 
         Node.Destroy();
     }
 
-    /// <summary>Answers while the window stays. What happens to it afterwards changes nothing.</summary>
-    protected void Tell(TAnswer answer)
+    private void Tell(TAnswer answer)
     {
         var hearer = answered;
         answered = null;
