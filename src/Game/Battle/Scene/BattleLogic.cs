@@ -9,6 +9,7 @@ using Varrowmede.Meta.Items;
 using Varrowmede.Net;
 using Varrowmede.Platform;
 using Varrowmede.Player;
+using Varrowmede.Protocol;
 using Varrowmede.Runtime;
 using Varrowmede.Runtime.Events;
 using Varrowmede.Tools.Editor;
@@ -51,7 +52,9 @@ public sealed class BattleLogic : KLogicBase
             case BattleSnapshot.RestoreResult.OK:
                 break;
             case BattleSnapshot.RestoreResult.BATTLE_OVER:
-                return BringHome(data!);
+                return BringHome(data!, "TID_CODE_LAST_RUN_DESC");
+            case BattleSnapshot.RestoreResult.LOAD_FAILED when data is { GameMode: not (GameMode.TryEquipment or GameMode.Beginner) }:
+                return BringHome(data, "TID_CODE_LAST_RUN_CLOSED") || KCommonMessageDialog.Tell("TID_CODE_LAST_RUN_CLOSED") != null;
             case BattleSnapshot.RestoreResult.OTHER_OCCASION:
                 return false;
             default:
@@ -103,12 +106,14 @@ public sealed class BattleLogic : KLogicBase
         GetEventComp().Send(GameEvents.HideGameLoading.CreatebyReason(nameof(ToEditor)));
     }
 
-    /// <summary>Records a battle whose end was kept, but not its result. True when there is something to show.</summary>
-    private bool BringHome(BattleGameData data)
+    /// <summary>
+    /// Records a battle that is over without a result, or whose event is. True when there is something to show.
+    /// </summary>
+    private bool BringHome(BattleGameData data, string description)
     {
         LastGameClearInfo = Player.WithFlyAnim(GameUtils.ScreenCentre, _ => data.Settle(data.IsWon), manualPlay: true);
         return LastGameClearInfo.Rewards.Count > 0 && ItemClaimDialog.Show(
-            LastGameClearInfo.Rewards, "TID_CODE_LAST_RUN_TITLE", "TID_CODE_LAST_RUN_DESC", playPendingAnim: true) != null;
+            LastGameClearInfo.Rewards, "TID_CODE_LAST_RUN_TITLE", description, playPendingAnim: true) != null;
     }
 
     private static void CountEntry(BattleGameData data)

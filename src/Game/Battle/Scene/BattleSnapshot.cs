@@ -73,6 +73,7 @@ public static class BattleSnapshot
 
     /// <summary>Reads the files and rebuilds the battle.</summary>
     /// <param name="occasion">Why it is taken up: some battles only go on from a place of their own.</param>
+    /// <param name="data">The battle, also when it is too late for it to go on.</param>
     public static RestoreResult Restore(object occasion, out BattleGameData? data)
     {
         var ending = Restore(EndingFileName, occasion, isOver: true, out data);
@@ -137,9 +138,15 @@ public static class BattleSnapshot
             data = BattleGameData.NewEmptyData(package.Type)
                 ?? throw new InvalidOperationException($"no battle of mode {package.Type} can go on.");
             (data.LastSave, data.IsWon) = (text, package.Won);
-            if (!data.Load(package.RawJsonData, isOver) || !(isOver || data.VerifyRestore(occasion)))
+            if (!data.Load(package.RawJsonData, isOver))
+            {
+                data = null;
                 return RestoreResult.LOAD_FAILED;
-            return isOver ? RestoreResult.BATTLE_OVER : RestoreResult.OK;
+            }
+
+            return isOver ? RestoreResult.BATTLE_OVER
+                : data.VerifyRestore(occasion) ? RestoreResult.OK
+                : RestoreResult.LOAD_FAILED;
         }
         catch (Exception error)
         {

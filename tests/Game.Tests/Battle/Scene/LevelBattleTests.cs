@@ -8,6 +8,7 @@ using Varrowmede.Battle.Scene.Modes;
 using Varrowmede.Data;
 using Varrowmede.Data.Battle;
 using Varrowmede.Engine;
+using Varrowmede.Meta.Items;
 using Varrowmede.Player;
 using Varrowmede.Protocol;
 using Varrowmede.Runtime;
@@ -68,11 +69,22 @@ public sealed class LevelBattleTests : IDisposable
     }
 
     [Fact]
-    public void A_battle_ends_with_its_season()
+    public void A_battle_ends_with_its_season_and_brings_home_what_was_found()
     {
         Start(GameMode.DailyChallenge);
-        TimeUtils.SyncTime(TimeUtils.ServerTimestamp + 86400);
+        PassGate();
+        Data.CollectDrops(new GameItem(Currency.GEM, 2));
+        PassGate();
+        var found = Data.RewardList.Where(item => item.ItemId == Currency.GEM).Sum(item => item.Count);
+        TimeUtils.SyncTime(TimeUtils.ServerTimestamp + (7 * 86400));
         Assert.Equal(RestoreResult.LOAD_FAILED, Restore(this, out _));
+
+        var gems = Player.GetGem();
+        game.Host.Service<KEventManager>().Send<GameEvents.DebugRestore>();
+        Assert.Equal(gems + found, Player.GetGem());
+        Assert.NotNull(KUIManager.Instance.FindDialog<ItemClaimDialog>());
+        Assert.NotEqual(RestoreResult.OK, Restore(this, out var again));
+        Assert.Null(again);
     }
 
     [Theory]
