@@ -1,6 +1,8 @@
+using System.Collections;
 using System.Globalization;
 using Varrowmede.Data;
 using Varrowmede.Data.Meta;
+using Varrowmede.Engine;
 using Varrowmede.Meta.Items;
 using Varrowmede.Net;
 using Varrowmede.Player;
@@ -109,7 +111,7 @@ public sealed class KPurchaseLogic : KLogicBase, IStoreListener
         var events = GetEventComp();
         events.Listen<GameEvents.IAPBuyProduct>(wish => BuyProduct(wish.id, wish.slot));
         events.Listen<GameEvents.IAPRestore>(Restore);
-        events.Listen<GameEvents.LoginFinished>(OnLoginFinished);
+        events.Listen<GameEvents.LoginFinished>(() => StartRoutine(OnLoginFinished()));
     }
 
     private void BuyProduct(int id, IapSlot from)
@@ -188,8 +190,15 @@ public sealed class KPurchaseLogic : KLogicBase, IStoreListener
         };
     }
 
+    /// <summary>While the game starts, nobody saves yet what a purchase brings, or shows it.</summary>
+    private IEnumerator OnLoginFinished()
+    {
+        yield return Wait.Until(() => KGameRuntime.Instance.IsReady);
+        GrantLatePurchases();
+    }
+
     /// <summary>Grants what was bought while the game could not take it, here or on another device.</summary>
-    private async void OnLoginFinished()
+    private async void GrantLatePurchases()
     {
         IapStep("", IapStepStep.PURCHASE_RESUME, "");
         Store.OnLogin();

@@ -83,7 +83,7 @@ public sealed class PurchaseTests : NetTest
     }
 
     [Fact]
-    public void A_crash_after_the_payment_loses_nothing()
+    public void A_crash_after_the_payment_loses_nothing_and_the_next_start_shows_it()
     {
         using (var game = Play())
         {
@@ -93,6 +93,9 @@ public sealed class PurchaseTests : NetTest
 
         using var later = Play();
         later.TickUntil(() => Player.GetGem() == 100 + GemsOfFirstPack);
+        later.Tick(seconds: 3);
+        Assert.Contains($"{100 + GemsOfFirstPack}", later.Host.Root.FindAll<Text>().Select(text => text.Value));
+        Assert.Equal(100 + GemsOfFirstPack, Sent<SaveFileRequestV2>().Last().Files.Single().Data.GetGem());
     }
 
     [Fact]
