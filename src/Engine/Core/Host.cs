@@ -99,6 +99,9 @@ public sealed class Host : IDisposable
 
     public bool IsRunning { get; private set; } = true;
 
+    /// <summary>False while the player looks at another window.</summary>
+    public bool IsInFront { get; private set; } = true;
+
     internal ComponentScheduler Components { get; }
 
     internal RoutineRunner Routines { get; }
@@ -179,9 +182,17 @@ public sealed class Host : IDisposable
         Components.RemoveDestroyed();
     }
 
-    public void Pause() => Components.Broadcast(component => component.CallPause());
+    public void Pause()
+    {
+        IsInFront = false;
+        Components.Broadcast(component => component.CallPause());
+    }
 
-    public void Resume() => Components.Broadcast(component => component.CallResume());
+    public void Resume()
+    {
+        IsInFront = true;
+        Components.Broadcast(component => component.CallResume());
+    }
 
     /// <summary>Asks the program to end after this tick.</summary>
     public void Quit()

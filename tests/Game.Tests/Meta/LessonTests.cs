@@ -53,6 +53,7 @@ public sealed class LessonTests : IDisposable
         game.TickUntil(() => scene.BattleGameDataRoguelike.WeaponCount == 2);
         game.Tick(seconds: 0.5);
         Assert.Equal(0, scene.BattleGameData.GetFloat(PropertyAdjType.DAMAGE_SCALE_RANGED));
+        Assert.False(Player.IsIntroFinished(1));
 
         ToRoom(20010105);
         game.ClearRoom();

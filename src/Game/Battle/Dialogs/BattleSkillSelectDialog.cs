@@ -45,7 +45,7 @@ public sealed class BattleSkillSelectDialog(BattleSceneRL scene) : KGameDialogBa
     }
 
     /// <summary>The very first choice of a beginner is between things that are easy to like.</summary>
-    private static int ChoosePool(BattleGameDataRL run) => KLocalStorage.TakeBool(LSKey.BEGINNER_PLAY_FIXED_SKILL)
+    private static int ChoosePool(BattleGameDataRL run) => KLocalStorage.GetBool(LSKey.BEGINNER_PLAY_FIXED_SKILL)
         ? KTableUtil.GameConfigRl.BeginnerFirstSkillDrop
         : run.TerrainEntry.SkillDrop;
 
@@ -70,7 +70,10 @@ public sealed class BattleSkillSelectDialog(BattleSceneRL scene) : KGameDialogBa
         if (selectedSkillIndex < 0 || IsClosing)
             return;
 
+        // whoever is interrupted before this chooses again, and between the same
         scene.OnSelectSkill(choices[selectedSkillIndex]);
+        scene.KeepDeal();
+        KLocalStorage.SetBool(LSKey.BEGINNER_PLAY_FIXED_SKILL, false);
         OnClose();
     }
 }

@@ -18,24 +18,16 @@ public sealed class ReviveDialog(BattleScene battle) : KGameDialogBase<ReviveVie
     private const float Surprise = 1;
 
     private float time = KTableUtil.GameConfig.ReviveTime;
-    private bool pause;
     private ReviveType reviveType;
     private bool isInit;
+
     /// <summary>The server may not know it yet. Whoever doesn't wait finds the run at home: it goes on from there.</summary>
     private bool isPaid;
 
     public override ResBar ResBarMask => ResBar.ResBarGem;
 
     /// <summary>Stops the countdown.</summary>
-    public bool Pause
-    {
-        get => pause;
-        set
-        {
-            pause = value;
-            view.ani.Speed = value ? 0 : 1;
-        }
-    }
+    public bool Pause { get; set; }
 
     private static UserData Player => UserData.Current;
 
@@ -73,7 +65,9 @@ public sealed class ReviveDialog(BattleScene battle) : KGameDialogBase<ReviveVie
 
     protected override void OnUpdate()
     {
-        if (Pause || IsClosing)
+        var isRunning = !Pause && !IsClosing && Host.IsInFront;
+        view.ani.Speed = isRunning ? 1 : 0;
+        if (!isRunning)
             return;
 
         time -= Clock.Step;

@@ -204,11 +204,12 @@ public abstract partial class BattleScene
 
     private IEnumerator ReadyToNextLevel()
     {
+        if (BattleGameData.IsLastMap)
+            yield return PauseIsClosed;
         OnReadyToNextLevel();
         // the last level ends the battle, and an end counts once
         if (Phase != BattlePhase.FINISHED)
             Phase = BattlePhase.OPEN;
-        yield break;
     }
 
     private void ShowBossAppear(bool restore)

@@ -64,6 +64,7 @@ public abstract partial class BattleScene
             HideExpLater();
         }
 
+        yield return PauseIsClosed;
         var isTaught = false;
         PopUpSkillSelectDialog(BattleSkillDialog.Reason.LV_UP, level - data.PlayerLevel, () => isTaught = true, level);
         yield return Wait.Until(() => isTaught);

@@ -66,6 +66,9 @@ public abstract partial class BattleScene : BattleField
 
     public bool PauseUpdate => pauses != 0;
 
+    /// <summary>Steps around a fight go on behind "Paused", but what they open waits for this.</summary>
+    protected Wait PauseIsClosed => Wait.Until(() => (pauses & (1 << (int)PauseType.PAUSE_DIALOG)) == 0);
+
     /// <summary>Seconds since lightning last jumped: the whole battle shares them.</summary>
     public float ElectricaCoolDown { get; set; } = KTableUtil.BattleConfig.LightningIntervalTime;
 
@@ -76,6 +79,7 @@ public abstract partial class BattleScene : BattleField
         ListenToCreatures();
         ListenToLevels();
         WatchGates();
+        Pause(PauseType.AWAY, !Host.IsInFront);
     }
 
     /// <summary>An id for an object, an ability or whoever else needs timers of its own.</summary>
@@ -160,6 +164,10 @@ public abstract partial class BattleScene : BattleField
         Pool = this.AddObjPool("unit_pool");
         Effect = new BattleEffectPlayer(this);
     }
+
+    protected override void OnPause() => Pause(PauseType.AWAY, true);
+
+    protected override void OnResume() => Pause(PauseType.AWAY, false);
 
     /// <summary>A battle can end in slow motion or while it pauses, but nothing else shall go on like that.</summary>
     protected override void OnDestroy()

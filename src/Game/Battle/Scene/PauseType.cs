@@ -10,4 +10,7 @@ public enum PauseType
     NETWORK,
     TASK_DIALOG,
     INTRO,
+
+    /// <summary>The player looks at another window.</summary>
+    AWAY,
 }

@@ -58,11 +58,7 @@ public partial class GameDialog : KGameDialogBase<GameView>, IBattleScreen
         CancelJoystick();
     }
 
-    public override void OnBackKey()
-    {
-        if (view.pauseBtn.Node.ActiveSelf)
-            OnPause();
-    }
+    public override void OnBackKey() => OnPause();
 
     public override void DestroyDialog()
     {
@@ -160,11 +156,12 @@ public partial class GameDialog : KGameDialogBase<GameView>, IBattleScreen
         Scene!.ToMenu(data.Settle(succ));
 
     /// <summary>
-    /// Opens the pause, by button or key, or because the player looks elsewhere. That also helps where there is no button.
+    /// Opens the pause, by button or key, or because the player looks elsewhere. Where there is no button the battle just
+    /// stands still until he is back.
     /// </summary>
     protected override void OnPause()
     {
-        if (Scene != null && IsOnTop && (view.pauseBtn.Node.ActiveSelf || !data.ShowPauseBtn))
+        if (Scene != null && IsOnTop && view.pauseBtn.Node.ActiveSelf)
             PauseDialog.Pause(Scene);
     }
 

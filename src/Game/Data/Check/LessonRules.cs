@@ -37,6 +37,8 @@ internal static partial class LessonRules
     {
         if (step.Parts.Except(step.Wired).FirstOrDefault(part => part.Active) is { } strange)
             yield return $"a step of the kind {step.Kind} has no {strange.GetType().Name}.";
+        if (step.Kind == IntroStep.FinishBeginnerBattle)
+            yield break;
         if (before == null ? !step.Wired.OfType<Trigger>().Any() : !step.Wired.OfType<Trigger>().Any(trigger => Follows(trigger, before)))
             yield return "what it waits for may never come.";
         if (before != null && step.Wired.OfType<Condition>().Any())

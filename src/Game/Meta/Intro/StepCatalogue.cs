@@ -18,6 +18,9 @@ public enum IntroStep
     /// <summary>Another line in the same room.</summary>
     TalkInBattle,
 
+    /// <summary>The rest of the first lesson, which ends with its battle: no event begins this step.</summary>
+    FinishBeginnerBattle,
+
     /// <summary>A line.</summary>
     Talk,
 
@@ -104,6 +107,7 @@ public static class StepCatalogue
         [IntroStep.Cartridge] = [typeof(IntroTriggerBeginnerLvStart), typeof(DoTalk), typeof(DoPauseBattle), typeof(OnClickMask)],
         [IntroStep.PickWeapon] = [typeof(IntroTriggerOnCanPickWeapon), typeof(DoTalk), typeof(DoPauseBattle), typeof(OnClickTarget)],
         [IntroStep.TalkInBattle] = [typeof(OnStepFinished), typeof(DoPauseBattle), typeof(DoTalk), typeof(OnClickMask)],
+        [IntroStep.FinishBeginnerBattle] = [],
         [IntroStep.Talk] = [typeof(OnPageChanged), typeof(OnStepFinished), typeof(OnDialogChanged), typeof(DoTalk), typeof(OnClickMask)],
         [IntroStep.Btn] =
         [

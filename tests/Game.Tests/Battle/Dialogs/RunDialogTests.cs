@@ -123,6 +123,17 @@ public sealed class RunDialogTests : IDisposable
     }
 
     [Fact]
+    public void A_battle_stands_still_while_the_player_looks_away()
+    {
+        game.Host.Pause();
+        game.Tick(0.5);
+        KUIManager.Instance.OnBackKey();
+        Assert.True(scene.PauseUpdate);
+        game.Host.Resume();
+        Assert.False(scene.PauseUpdate);
+    }
+
+    [Fact]
     public void The_hero_gets_up_for_one_payment_however_often_the_save_fails()
     {
         Player.OnNoviceFreeRevive();
@@ -167,6 +178,9 @@ public sealed class RunDialogTests : IDisposable
     public void Who_stays_down_until_the_time_is_over_has_lost()
     {
         FellHero();
+        game.Host.Pause();
+        game.Tick(KTableUtil.GameConfig.ReviveTime + 1);
+        game.Host.Resume();
         KUIManager.Instance.OnBackKey();
         game.Tick(KTableUtil.GameConfig.ReviveTime - 1.5);
         Assert.Contains(Dialog.Game_Revive_Dialog, OnScreen.Dialogs);

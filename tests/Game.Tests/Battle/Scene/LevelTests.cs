@@ -17,6 +17,8 @@ public sealed class LevelTests : HostTest, IBattleScreen
     private readonly List<(int Level, float Share)> bar = [];
     private (int Count, int Level) taught;
     private bool isBarHidden;
+    private bool hasPaused;
+    private SceneWithLevels scene = null!;
 
     public LevelTests() => KTableUtil.ReloadTable();
 
@@ -44,13 +46,28 @@ public sealed class LevelTests : HostTest, IBattleScreen
         Assert.Equal((1, 130, 0), (data.PlayerLevel, data.PlayerExp, taught.Count));
     }
 
+    [Fact]
+    public void Nothing_opens_over_a_pause()
+    {
+        hasPaused = true;
+        Play(level: 1, exp: 130, SavePoint.EnterLevel);
+        Assert.Equal(0, taught.Count);
+        scene.Pause(PauseType.PAUSE_DIALOG, false);
+        Host.Tick();
+        Assert.Equal(2, taught.Count);
+    }
+
     void IBattleScreen.PopUpSkillSelectDialog(BattleSkillDialog.Reason reason, int count, Action onFinished, int level)
     {
         taught = (count, level);
         onFinished();
     }
 
-    void IBattleScreen.ShowExp(int level, int max, float share) => bar.Add((level, share));
+    void IBattleScreen.ShowExp(int level, int max, float share)
+    {
+        bar.Add((level, share));
+        scene.Pause(PauseType.PAUSE_DIALOG, hasPaused);
+    }
 
     void IBattleScreen.HideExp() => isBarHidden = true;
 
@@ -62,7 +79,7 @@ public sealed class LevelTests : HostTest, IBattleScreen
         var data = new TrialData(map, OldFaithful);
         var state = data.BasicSerializedData;
         (state.ChapterId, state.PlayerLevel, state.Exp, state.SavePoint) = (ChapterOfTenLevels, level, exp, savePoint);
-        var scene = new Node("battle").Add<SceneWithLevels>();
+        scene = new Node("battle").Add<SceneWithLevels>();
         scene.Init(data, this);
         scene.SetupMapAndStartBattle(BattleScene.BattleStartMode.NEW, restore: false);
         for (var seconds = 0f; seconds < 5; seconds += Clock.Step)

@@ -124,6 +124,7 @@ public partial class BattleSceneChapter : BattleScene
 
     private IEnumerator ShowNewSkills()
     {
+        yield return PauseIsClosed;
         var isSeen = false;
         GameUnlockSkillDialog.Show(BattleGameData.GameMode, () => isSeen = true);
         yield return Wait.Until(() => isSeen);
@@ -145,6 +146,7 @@ public partial class BattleSceneChapter : BattleScene
         if (UserData.IsStoryFinished(story) || Ui == null)
             yield break;
 
+        yield return PauseIsClosed;
         Player!.Animator?.Idle();
         var isTold = false;
         Ui.TellStory(story!, () => isTold = true);
@@ -157,6 +159,7 @@ public partial class BattleSceneChapter : BattleScene
             yield break;
 
         yield return Wait.Seconds(SecondsBeforeFirstSkill);
+        yield return PauseIsClosed;
         var isChosen = false;
         PopUpSkillSelectDialog(BattleSkillDialog.Reason.TECH_INITIAL_SKILL, count: 1, () => isChosen = true, level: 0);
         yield return Wait.Until(() => isChosen);

@@ -98,6 +98,7 @@ public sealed class BattleSceneDungeon : BattleSceneChapter
         if (data.NoDrop || Ui == null)
             yield break;
 
+        yield return PauseIsClosed;
         var isPicked = false;
         new BattleCardSelectDialog(Pick).Open();
         yield return Wait.Until(() => isPicked);
