@@ -1,5 +1,7 @@
+using System.Collections;
 using System.Globalization;
 using Varrowmede.Data.Meta;
+using Varrowmede.Engine;
 using Varrowmede.Meta.Items;
 using Varrowmede.Runtime;
 using Varrowmede.Runtime.Events;
@@ -26,6 +28,18 @@ public sealed class UserDataGameLogic : KLogicBase
         player.OnSocialInfoChanged += () => events.Send<UserDataEvents.OnSocialInfosChanged>();
         TipsHelper.Instance.Init();
         player.OnToNextChapter += () => events.Send<UserDataEvents.OnToNextChapter>();
+        StartRoutine(LetEnergyGrow());
+    }
+
+    /// <summary>Only a look at the energy lets it grow, and a late one loses part of a point. In a battle nobody else looks.</summary>
+    private IEnumerator LetEnergyGrow()
+    {
+        while (true)
+        {
+            yield return Wait.Seconds(1);
+            if (KGlobalValues.IsLoggedIn)
+                player.GetEnergy();
+        }
     }
 
     private void TellTalent(int talentId, int oldPower)

@@ -15,6 +15,7 @@ using Varrowmede.Engine;
 using Varrowmede.Game.Tests.Ui;
 using Varrowmede.Player;
 using Varrowmede.Protocol;
+using Varrowmede.Runtime;
 using Varrowmede.Runtime.Events;
 using Varrowmede.Server;
 using Varrowmede.Tools;
@@ -254,6 +255,19 @@ public sealed class RunTests : IDisposable
         game.Tick(0.5);
         Assert.Equal(
             scene.BattleGameDataRoguelike.GetCurrentRoom().LinkedRooms.Count, game.Host.Root.FindAll<DoorPointer>().Count);
+    }
+
+    [Fact]
+    public void Energy_grows_while_the_hero_is_out()
+    {
+        using var game = GameFixture.Start();
+        game.StartRun();
+        var player = game.Host.Service<UserData>();
+        player.EnergyCost(5, "test");
+        var held = player.GetItemCountByItemId(Currency.ENERGY);
+        TimeUtils.SyncTime(TimeUtils.ServerTimestamp + UserData.GetEnergyRecoveryTime());
+        game.Tick(seconds: 1.1);
+        Assert.Equal(held + 1, player.GetItemCountByItemId(Currency.ENERGY));
     }
 
     [Fact]
