@@ -2,6 +2,7 @@ using Varrowmede.Engine;
 using Varrowmede.Engine.Ui;
 using Varrowmede.Platform;
 using Varrowmede.Player;
+using Varrowmede.Protocol;
 using Varrowmede.Ui;
 using Varrowmede.Util;
 using LoginReplyV2 = Varrowmede.Protocol.Api.LoginReplyV2;
@@ -58,6 +59,10 @@ public sealed partial class KGameRuntime : Singleton<KGameRuntime>
             return false;
 
         KLocalStorage.Init(player.UserId);
+
+        // whoever comes from another computer finds his own chapter open
+        if (!KLocalStorage.HasKey(LSKey.LAST_NORMAL_CHAPTER))
+            KLocalStorage.SetInt(LSKey.LAST_NORMAL_CHAPTER, player.HighestChapterReached(GameMode.Roguelike)?.Id ?? 0);
         return true;
     }
 

@@ -6,6 +6,7 @@ using Varrowmede.Net;
 using Varrowmede.Platform;
 using Varrowmede.Protocol.Api;
 using Varrowmede.Runtime;
+using Varrowmede.Tools;
 using Varrowmede.Ui;
 using Varrowmede.Ui.Settings;
 
@@ -22,6 +23,7 @@ public sealed class AccountTests : NetTest
         {
             account = Player.UserId;
             (Player.UserName, Player.UserPortrait) = ("Juniper", 7);
+            RunBot.WinAllBefore(2002);
             game.Host.Service<Clipboard>().Writer = text => copied = text;
 
             // he binds his mail address first, after a few mistakes, and then makes a code
@@ -83,6 +85,7 @@ public sealed class AccountTests : NetTest
         {
             Assert.Equal((account, "Juniper", 7, gems), (Player.UserId, Player.UserName, Player.UserPortrait, Player.GetGem()));
             Assert.Equal(KTableUtil.GameConfig.AccountReward, gems - 100);
+            Assert.Equal(2002, KLocalStorage.GetInt(LSKey.LAST_NORMAL_CHAPTER));
             game.TickUntil(() => KGameRuntime.Instance.GetLogic<MailLogic>()!.TotalMails is [{ Title: "Welcome" }]);
         }
     }
