@@ -40,6 +40,10 @@ public sealed class MainOTARequestDialog(IReadOnlyList<int> chapterIds, Action? 
 
     protected override void Refresh()
     {
+        // another one that failed has stopped them all
+        foreach (var id in chapterIds.Where(id => hasMoveToFront && OtaManager.Instance.Query(id).State == OtaState.PENDING).ToList())
+            OtaManager.Instance.MoveToFront(id);
+
         var (state, progress, size) = OtaManager.Instance.QueryOtaStateByChapterIds(chapterIds);
         isOnWay = state == OtaState.DOWNING || (state == OtaState.PENDING && hasMoveToFront);
         view.btnOk.Label!.Value = GameUtils.Localization(

@@ -2,6 +2,7 @@ using Varrowmede.Battle.Scene;
 using Varrowmede.Data;
 using Varrowmede.Game.Tests.Ui;
 using Varrowmede.Meta.Events;
+using Varrowmede.Net;
 using Varrowmede.Player;
 using Varrowmede.Protocol;
 using Varrowmede.Runtime;
@@ -68,6 +69,30 @@ public sealed class EventPageTests : IDisposable
                 Player.TryBeginFight(row.Type, row.Id, useTicket: true);
             game.Tick(0.1);
         }
+    }
+
+    [Fact]
+    public void Nobody_pays_for_rooms_that_are_still_on_their_way()
+    {
+        var (state, asked) = (OtaState.PENDING, 0);
+        OtaManager.Instance.Query = _ => new OtaInfo(state);
+        OtaManager.Instance.MoveToFront = _ => asked++;
+        var row = KTableManager.GetEvent().FindByMode(GameMode.DailyChallenge).First(row => Player.IsEventOpen(row.Id, UserData.ServerTs));
+        for (var i = 0; i < row.FreeChance; i++)
+            Player.TryBeginFight(row.Type, row.Id, useTicket: true);
+        game.Tick(0.1);
+        var gems = Player.GetGem();
+        OnScreen.Press(View.itemDailyChallenge.challengeButton.button);
+        OnScreen.Choose(1);
+        OnScreen.Press("btnOk");
+
+        // one that failed before it holds all others up, unless they are asked for again
+        game.Tick(1);
+        Assert.True(asked > 1);
+        Assert.Equal(gems, Player.GetGem());
+        state = OtaState.OK;
+        game.TickUntil(() => battles.Count > 0);
+        Assert.Equal(gems - row.PaidCostGem, Player.GetGem());
     }
 
     [Fact]

@@ -55,8 +55,13 @@ public sealed class EventChallengeItemView : MainEventItemViewBase
         void OnAnswered(ButtonName answer, KCommonMessageDialog box)
         {
             box.CloseDialog();
-            if (answer != ButtonName.BTN_GREEN
-                || Player.CheckEventState(Entry.Id) is not { LeftPaidTimes: > 0 } record || record.GemCost > price)
+            if (answer == ButtonName.BTN_GREEN)
+                EventFight.WhenThere(Entry, Pay);
+        }
+
+        void Pay()
+        {
+            if (Player.CheckEventState(Entry.Id) is not { LeftPaidTimes: > 0 } record || record.GemCost > price)
                 return;
 
             Player.BuyBattleTicket(Entry.Type, record);

@@ -11,8 +11,11 @@ namespace Varrowmede.Meta.Events;
 public static class EventFight
 {
     /// <param name="useTicket">Whether gems have been paid in place of the energy.</param>
-    public static void Begin(KTableEvent.Entry entry, bool useTicket) => MainOTARequestDialog.Check(
-        entry.GetRelatedChapterEntry()?.Id ?? 0, () => Enter(entry, useTicket));
+    public static void Begin(KTableEvent.Entry entry, bool useTicket) => WhenThere(entry, () => Enter(entry, useTicket));
+
+    /// <summary>Goes on once the chapter of the event has been fetched, if it must be: nobody pays for what isn't there.</summary>
+    public static void WhenThere(KTableEvent.Entry entry, Action goOn) =>
+        MainOTARequestDialog.Check(entry.GetRelatedChapterEntry()?.Id ?? 0, goOn);
 
     private static void Enter(KTableEvent.Entry entry, bool useTicket)
     {
