@@ -20,7 +20,7 @@ public sealed class NpcBubbleRL : View
     private const float Gap = 0.5f;
     private const float ShowTime = 2;
 
-    public required Node nodeName, nodeTalk, nodeConsumeTips, taskTips, talkKey;
+    public required Node nodeName, nodeTalk, nodeConsumeTips, taskTips, talkKey, wayOut;
     public required Text txtName, txtTalk, txtCostCoin;
 
     private BattleObject figure = null!;
@@ -37,6 +37,7 @@ public sealed class NpcBubbleRL : View
         KLocalizeLabel.SetText(
             txtName, npc.Title, GameUtils.Localization(run.Chapter.ChapterName), run.TerrainEntry.Floor + 1);
         nodeConsumeTips.SetActive(false);
+        wayOut.SetActive(npc.NPCTypeReadable is NPCTypeReadable.PORTAL_LAYER or NPCTypeReadable.PORTAL_CHAPTER);
         UpdateTalkText(0);
         ChangeBubbleState(showBubble: false);
 

@@ -15,6 +15,9 @@ public sealed class DoorPointer : View
     /// <summary>What the parts at the upper edge of the screen take.</summary>
     private const float TopEdge = 250;
 
+    /// <summary>Walls are tall: an opening at the side is seen so far above its place on the ground.</summary>
+    private const float SideOpeningRise = 0.85f;
+
     public required Node arrowObj;
 
     private Node? door;
@@ -34,6 +37,7 @@ public sealed class DoorPointer : View
             ? KTableUtil.GameConfigRl.ArrowDisappearDistance
             : KTableUtil.GameConfig.ArrowDisappearDistance;
         Node.Rotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, -openGateIndex * MathF.PI / 2);
+        Place.Offset = openGateIndex is 1 or 3 ? new Vector3(0, 0, SideOpeningRise) : Vector3.Zero;
         Node.SetActive(true);
         Close();
     }

@@ -2,6 +2,7 @@ using System.Collections;
 using System.Globalization;
 using System.Reflection;
 using Varrowmede.Battle;
+using Varrowmede.Battle.Events;
 using Varrowmede.Battle.Map;
 using Varrowmede.Battle.Scene;
 using Varrowmede.Battle.Scene.Modes;
@@ -42,6 +43,8 @@ public static class DevCommands
             .RegisterCmd(Command("map name", "Play one map of the folder maps", words => PlayMap(words[1])))
             .RegisterCmd(Command("reach chapter", "Win all chapters before it", words => Reach(Whole(words[1]))))
             .RegisterCmd(Command("skill id", "Learn a skill for this battle", words => Learn(Whole(words[1]))))
+            .RegisterCmd(Command("meet npc", "Somebody waits in the middle of the room", words =>
+                InBattle(scene => scene.Bus.Send(BattleEvents.CreateNpc.Create(Whole(words[1]))))))
             .RegisterCmd(Command("clear", "Send every monster home", _ =>
                 InBattle(scene => scene.KillAll(Camp.MONSTER, _ => true))))
             .RegisterCmd(Command("safe seconds", "Nothing hurts the hero", words =>
