@@ -2,6 +2,7 @@ using System.Net;
 using Microsoft.AspNetCore.Builder;
 using Microsoft.AspNetCore.Hosting;
 using Microsoft.AspNetCore.Http;
+using Microsoft.AspNetCore.Http.Features;
 using Microsoft.Data.Sqlite;
 using Microsoft.Extensions.DependencyInjection;
 using Microsoft.Extensions.Hosting;
@@ -56,7 +57,7 @@ public sealed class GameServer : IDisposable
         routes.Add("/get_user_statistics", () => """{"err_code":"OK","user_level_clear_info":[]}""");
 
         if (options.HasGuilds)
-            guilds = new GuildOffice(database, clock, accounts, routes, options, () => ChatAddress);
+            guilds = new GuildOffice(database, clock, accounts, records, routes, options, () => ChatAddress);
         web = BuildWeb(options.Port);
         Wait(() => web.StartAsync());
     }
@@ -147,6 +148,8 @@ public sealed class GameServer : IDisposable
             return;
         }
 
+        if (request.Path.StartsWithSegments(GuildOffice.Path))
+            context.Features.GetRequiredFeature<IHttpMaxRequestBodySizeFeature>().MaxRequestBodySize = GuildOffice.MaxBodySize;
         using var reader = new StreamReader(request.Body);
         var body = await reader.ReadToEndAsync(context.RequestAborted);
         try

@@ -21,6 +21,9 @@ internal sealed class Records(Database database, Mailbox mailbox, ServerClock cl
 
     private const int LoggedCommands = 10_000;
 
+    /// <summary>In the same transaction: what the player has taken is safe now, and need not be kept for him.</summary>
+    public event Action<string, PBUserData>? Stored;
+
     public void AddTo(Routes routes) => routes.Add<SaveFileRequestV2, SaveFileReplyV2>(Save);
 
     /// <summary>The stored file with the number of its latest command, or null for a new player.</summary>
@@ -71,6 +74,7 @@ internal sealed class Records(Database database, Mailbox mailbox, ServerClock cl
         database.Execute($"INSERT OR REPLACE INTO records VALUES ({file.UserId}, {file.ToByteArray()})");
         Summarise(file.UserId, file.Data.Summary);
         mailbox.Remove(file.UserId, file.Data.ClaimedMails);
+        Stored?.Invoke(file.UserId, file.Data);
         database.Execute($"DELETE FROM commands WHERE account = {file.UserId} AND number + {LoggedCommands} <= {latest}");
     }
 

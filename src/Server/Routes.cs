@@ -9,7 +9,8 @@ namespace Varrowmede.Server;
 /// <summary>Finds the work behind a request's path and runs it as one transaction.</summary>
 internal sealed class Routes(Database database, ServerClock clock, Accounts accounts)
 {
-    private readonly Dictionary<string, Func<string, string, string>> works = [];
+    /// <summary>Each reads a body, and answers what is to be done for the holder of a token.</summary>
+    private readonly Dictionary<string, Func<string, Func<string, string>>> works = [];
     private readonly HashSet<string> longWorks = [];
 
     public bool Knows(string path) => works.ContainsKey(path);
@@ -18,7 +19,11 @@ internal sealed class Routes(Database database, ServerClock clock, Accounts acco
     public void Add<TRequest, TReply>(Func<TRequest, TReply> work)
         where TRequest : IMessage, new()
         where TReply : IMessage =>
-        works[RequestPath.Of<TRequest>()] = (_, body) => KProto.Format(work(Read<TRequest>(body)));
+        works[RequestPath.Of<TRequest>()] = body =>
+        {
+            var request = Read<TRequest>(body);
+            return _ => KProto.Format(work(request));
+        };
 
     /// <summary>The same for work that takes so long that others are served meanwhile. It makes its own transactions.</summary>
     public void AddLong<TRequest, TReply>(Func<TRequest, TReply> work)
@@ -33,20 +38,24 @@ internal sealed class Routes(Database database, ServerClock clock, Accounts acco
     public void Add<TRequest, TReply>(Func<Session, TRequest, TReply> work)
         where TRequest : IMessage, new()
         where TReply : IMessage, new() =>
-        works[RequestPath.Of<TRequest>()] = (token, body) => accounts.Enter(token) switch
+        works[RequestPath.Of<TRequest>()] = body =>
         {
-            null => Refuse<TReply>(ErrorCode.InvalidToken),
+            var request = Read<TRequest>(body);
+            return token => accounts.Enter(token) switch
+            {
+                null => Refuse<TReply>(ErrorCode.InvalidToken),
 
-            // somebody has logged in since and plays on from what was stored then
-            { IsOvertaken: true } => Refuse<TReply>(ErrorCode.SaveVerionConflict),
-            var session => KProto.Format(work(session, Read<TRequest>(body))),
+                // somebody has logged in since and plays on from what was stored then
+                { IsOvertaken: true } => Refuse<TReply>(ErrorCode.SaveVerionConflict),
+                var session => KProto.Format(work(session, request)),
+            };
         };
 
     /// <summary>A request without a schema.</summary>
-    public void Add(string path, Func<string> reply) => works[path] = (_, _) => reply();
+    public void Add(string path, Func<string> reply) => works[path] = _ => _ => reply();
 
     /// <summary>A player's request without a schema. Who is nobody has nothing to ask for.</summary>
-    public void Add(string path, Action<Session> work) => works[path] = (token, _) =>
+    public void Add(string path, Action<Session> work) => works[path] = _ => token =>
     {
         if (accounts.Enter(token) is { } session)
             work(session);
@@ -56,16 +65,24 @@ internal sealed class Routes(Database database, ServerClock clock, Accounts acco
     /// <summary>A request that its sender has given up must not change anything any more.</summary>
     public string Answer(string path, string token, string body, CancellationToken abandoned)
     {
+        // a long body must not let everybody else wait while it is read
+        var work = works[path](body);
         if (longWorks.Contains(path))
-            return works[path](token, body);
+            return work(token);
 
+        var isBegun = false;
         try
         {
             return database.Run(() =>
             {
                 abandoned.ThrowIfCancellationRequested();
                 clock.Tick();
-                return works[path](token, body);
+
+                // a second try begins with what was sent: the first one may have changed its request
+                if (isBegun)
+                    work = works[path](body);
+                isBegun = true;
+                return work(token);
             });
         }
         catch (DeniedException denial)

@@ -1,9 +1,12 @@
+using System.Globalization;
 using System.Numerics;
+using Google.Protobuf;
 using Varrowmede.Data;
 using Varrowmede.Data.Battle;
 using Varrowmede.Meta.Guild.Logic;
 using Varrowmede.Meta.Items;
 using Varrowmede.Protocol;
+using Varrowmede.Protocol.Api;
 using Varrowmede.Runtime;
 using Varrowmede.Util;
 
@@ -12,18 +15,28 @@ namespace Varrowmede.Player;
 /// <content>The cellars below the guild: what he did there in this season, and which gifts of the guild he has taken.</content>
 public sealed partial class GuildLife
 {
+    /// <summary>Battles of which the guild has not heard yet.</summary>
+    public IReadOnlyList<GuildBattleReport> Reports => Record.GuildPrivate.Reports;
+
     private IDictionary<int, GuildActivityLocalInfo> Activities => Record.GuildPrivate.Activities;
 
     /// <summary>The record itself, in spite of the name; false when there is none.</summary>
     public bool CloneGuildPrivateByActivityId(int activityId, out GuildActivityLocalInfo? info) =>
         Activities.TryGetValue(activityId, out info);
 
-    /// <summary>The record of an activity, made on first sight. An existing one stays in its season.</summary>
+    /// <summary>
+    /// The record of an activity, made on first sight. An existing one stays in its season, and with its guild once the player
+    /// has done something there.
+    /// </summary>
     public GuildActivityLocalInfo TryDeclareActivityInfo(string guildId, int activityId, string period)
     {
         if (!Activities.TryGetValue(activityId, out var info))
         {
             Activities[activityId] = info = new GuildActivityLocalInfo();
+            Place(info, guildId, activityId, period);
+        }
+        else if (!info.IsBound && info.Period == period && info.BelongGuildId != guildId)
+        {
             Place(info, guildId, activityId, period);
         }
 
@@ -42,20 +55,66 @@ public sealed partial class GuildLife
         MarkDirty();
     }
 
-    public void SaveGuildActivityInfoAfterBattle(string guildId, int activityId, string period) =>
-        Place(TryDeclareActivityInfo(guildId, activityId, period), guildId, activityId, period);
+    /// <summary>Notes the season for which a battle counts. A new one may have begun meanwhile.</summary>
+    public void SaveGuildActivityInfoAfterBattle(string guildId, int activityId, string period)
+    {
+        if (TryDeclareActivityInfo(guildId, activityId, period) is var info && info.Period == period)
+            Place(info, guildId, activityId, period);
+        else
+            RefreshActivityInfo(guildId, activityId, period);
+    }
 
     /// <summary>The cellars may be entered as often as one likes.</summary>
     public bool DungeonChallengeDailyIsValid(int activityId) => true;
 
     public int TodayDungeonHistoryScore(int activityId) => Activities.TryGetValue(activityId, out var info) ? info.TodayScoreHistory : 0;
 
-    /// <summary>Counts a battle and its points. Its activity must have a record.</summary>
+    /// <summary>Counts a battle and its points, and keeps them for the guild. Its activity must have a record.</summary>
     public void AddTodayDungeonPoint(BattleSerializedDataDungeon battle)
     {
-        var info = Activities[battle.StartArgs.ActivityId];
+        var (entry, info) = (battle.StartArgs, Activities[battle.StartArgs.ActivityId]);
         info.TodayChallenge++;
         info.TodayScoreHistory += battle.EventEnhancedPoint;
+        info.IsBound = true;
+        if (entry.GuildId != "")
+        {
+            Record.GuildPrivate.Reports.Add(new GuildBattleReport
+            {
+                BattleId = Player.BattleUuid, GuildId = entry.GuildId, ActivityId = entry.ActivityId,
+                Score = battle.EventEnhancedPoint, Card = battle.EventId,
+            });
+        }
+
+        MarkDirty();
+    }
+
+    /// <summary>What the guild hears of a battle: the card, which may be good for everybody, and then the points.</summary>
+    public static IEnumerable<IMessage> NewsOf(GuildBattleReport report)
+    {
+        var card = KTableManager.GetGuildDungeonEventByID(report.Card);
+        yield return new GuildActivityGainGuildBuffRequest
+        {
+            BattleId = report.BattleId,
+            GuildId = report.GuildId,
+            ActivityId = report.ActivityId,
+            BuffId = card?.Id ?? 0,
+            BuffRare = card?.Quality ?? 0,
+            BuffType = card?.SeverFlag ?? 0,
+            Duration = int.TryParse(card?.EventParamB, CultureInfo.InvariantCulture, out var seconds) ? seconds : 0,
+        };
+        yield return new GuildActivityUploadScoreRequest
+        {
+            BattleId = report.BattleId, GuildId = report.GuildId, ActivityId = report.ActivityId, Score = report.Score,
+        };
+    }
+
+    /// <summary>The server has the points of a battle, or will never take them.</summary>
+    public void ForgetReport(string battleId)
+    {
+        if (Reports.FirstOrDefault(report => report.BattleId == battleId) is not { } known)
+            return;
+
+        Record.GuildPrivate.Reports.Remove(known);
         MarkDirty();
     }
 
@@ -85,6 +144,7 @@ public sealed partial class GuildLife
             if (!Activities.TryGetValue(activityId, out var info) || info.Period == period)
                 return;
 
+            info.IsBound = false;
             Place(info, guildId, activityId, period);
             SaveCollectDungeonReward(activityId, new IndexBoolStatus(GetDungeonRewardRecord(activityId).Capacity), null);
         });
@@ -182,6 +242,7 @@ public sealed partial class GuildLife
             return;
 
         info.DungeonRewards = taken.ToBase64();
+        info.IsBound |= rewards != null;
         MarkDirty();
     }
 

@@ -108,6 +108,24 @@ public sealed partial class GuildLife(UserData player) : UserData.Topic(player)
         return [.. helpers.Reverse()];
     }
 
+    /// <summary>
+    /// Say it in the tick in which the energy of awards comes: the server keeps them until a saved record names them, so that
+    /// nothing is lost or given twice, whenever the program ends.
+    /// </summary>
+    public void NoteClaimedAwards(IEnumerable<string> ids)
+    {
+        Help.ClaimedAwards.AddRange(ids);
+        MarkDirty();
+    }
+
+    /// <summary>The awards that are still to be had. Those that the server has forgotten need no note any more.</summary>
+    public IEnumerable<SupportAwardInfo> Unclaimed(IReadOnlyCollection<SupportAwardInfo> awards)
+    {
+        foreach (var forgotten in Help.ClaimedAwards.Except(awards.Select(award => award.AwardId)).ToList())
+            Help.ClaimedAwards.Remove(forgotten);
+        return awards.Where(award => !Help.ClaimedAwards.Contains(award.AwardId));
+    }
+
     /// <summary>Claims the help of members: energy for each.</summary>
     /// <param name="loots">Gets what it is.</param>
     public void GetGuildHelp(IReadOnlyCollection<GuildMemberInfoSimpleClient> members, List<GameItem> loots)

@@ -2,6 +2,7 @@ using System.Security.Cryptography;
 using System.Text;
 using Google.Protobuf.WellKnownTypes;
 using Grpc.Core;
+using Varrowmede.Protocol;
 using Varrowmede.Protocol.Api;
 
 namespace Varrowmede.Server.Guilds;
@@ -41,10 +42,7 @@ internal sealed class ChatService(
             Demand(logins.Allows(request.UserId), StatusCode.ResourceExhausted);
             Demand(book.MembershipOf(request.UserId)?.GuildId == request.GuildId, StatusCode.PermissionDenied);
 
-            // whose name nobody may read keeps the one that he had
-            var (nick, avatar) = (Field(request, "nick_name"), Field(request, "avatar"));
-            if (GuildBook.Judge(nick, avatar) == ErrorCode.Ok)
-                book.Introduce(request.UserId, nick, avatar);
+            book.Introduce(request.UserId, Field(request, "nick_name"), Field(request, "avatar"));
             var seat = rooms.Enter(request.UserId, request.GuildId);
             foreach (var person in book.PeopleAround(request.GuildId))
             {
@@ -109,7 +107,7 @@ internal sealed class ChatService(
     private bool IsPassword(string given) =>
         CryptographicOperations.FixedTimeEquals(Encoding.UTF8.GetBytes(given), Encoding.UTF8.GetBytes(password));
 
-    /// <summary>Takes what somebody says, until he is done or says what he should not.</summary>
+    /// <summary>Takes what somebody says, until he is done.</summary>
     private async Task Hear(Seat seat, IAsyncStreamReader<GrpcChatStreamRequest> requests)
     {
         var why = Status.DefaultSuccess;
@@ -129,8 +127,12 @@ internal sealed class ChatService(
 
     private void Say(Seat seat, string text)
     {
-        Demand(Wording.IsLine(text, GuildLimits.LongestLine) && Wording.IsClean(text), StatusCode.InvalidArgument);
-        Demand(lines.Allows(seat.AccountId), StatusCode.ResourceExhausted);
+        if (Judge(seat, text) is var verdict and not ErrorCode.Ok)
+        {
+            seat.Hear(new GrpcChatStreamResponse { ClientMessage = GuildChatInfo.Refuse(text, verdict) });
+            return;
+        }
+
         Answer(() =>
         {
             Demand(rooms.Find(seat.Token) == seat, StatusCode.PermissionDenied);
@@ -138,6 +140,12 @@ internal sealed class ChatService(
             return true;
         });
     }
+
+    private ErrorCode Judge(Seat seat, string text) =>
+        !Wording.IsLine(text, GuildLimits.LongestLine) ? ErrorCode.ParamsError
+        : !Wording.IsClean(text) ? ErrorCode.SensitiveWord
+        : !lines.Allows(seat.AccountId) ? ErrorCode.TryAgain
+        : ErrorCode.Ok;
 
     private T Answer<T>(Func<T> work) => database.Run(() =>
     {

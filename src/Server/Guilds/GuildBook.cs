@@ -1,6 +1,7 @@
 using Google.Protobuf;
 using Google.Protobuf.WellKnownTypes;
 using Microsoft.Data.Sqlite;
+using Varrowmede.Protocol;
 using Varrowmede.Protocol.Api;
 
 namespace Varrowmede.Server.Guilds;
@@ -118,11 +119,11 @@ internal sealed class GuildBook(Database database)
         : !Wording.IsClean(nick) ? ErrorCode.SensitiveName
         : ErrorCode.Ok;
 
+    /// <summary>Notes what somebody is called. Who has a name that nobody may read keeps the one that he had.</summary>
     public void Introduce(string accountId, string nick, string avatar)
     {
-        var verdict = Judge(nick, avatar);
-        DeniedException.Unless(verdict == ErrorCode.Ok, verdict);
-        database.Execute($"INSERT OR REPLACE INTO guild_people VALUES ({accountId}, {nick}, {avatar})");
+        if (Judge(nick, avatar) == ErrorCode.Ok)
+            database.Execute($"INSERT OR REPLACE INTO guild_people VALUES ({accountId}, {nick}, {avatar})");
     }
 
     private static GuildInfo ReadGuild(SqliteDataReader row) => new()

@@ -15,6 +15,8 @@ internal sealed class GuildCellars(Database database, ServerClock clock, GuildBo
         CREATE TABLE IF NOT EXISTS guild_buffs (
             guild TEXT NOT NULL, type INTEGER NOT NULL, card INTEGER NOT NULL, expires INTEGER NOT NULL,
             PRIMARY KEY (guild, type));
+        CREATE TABLE IF NOT EXISTS guild_battles (
+            account TEXT NOT NULL, battle TEXT NOT NULL, news TEXT NOT NULL, PRIMARY KEY (account, battle, news));
         """;
 
     /// <summary>The row of <c>event</c> that stands for the cellars, and its game mode.</summary>
@@ -89,10 +91,11 @@ internal sealed class GuildCellars(Database database, ServerClock clock, GuildBo
         Demand(accountId, request.GuildId, request.ActivityId);
         DeniedException.Unless(request.Score is >= 0 and <= GuildLimits.ScoreOfBattle, ErrorCode.ParamsError);
         var week = ThisWeek;
+        var score = IsNew(accountId, request.BattleId, "score") ? request.Score : 0;
         database.Execute($"DELETE FROM guild_scores WHERE week < {week - (KeptWeeks * Week)}");
         database.Execute($"""
-            INSERT INTO guild_scores VALUES ({request.GuildId}, {week}, {accountId}, {request.Score}, {clock.Now})
-            ON CONFLICT DO UPDATE SET score = score + {request.Score}, made = {clock.Now}
+            INSERT INTO guild_scores VALUES ({request.GuildId}, {week}, {accountId}, {score}, {clock.Now})
+            ON CONFLICT DO UPDATE SET score = score + {score}, made = {clock.Now}
             """);
         var sum = database.Select(
             $"SELECT score FROM guild_scores WHERE guild = {request.GuildId} AND week = {week} AND account = {accountId}",
@@ -104,27 +107,47 @@ internal sealed class GuildCellars(Database database, ServerClock clock, GuildBo
     private GuildActivityGainGuildBuffReply AddBuff(string accountId, GuildActivityGainGuildBuffRequest request)
     {
         Demand(accountId, request.GuildId, request.ActivityId);
-        DeniedException.Unless(request.Duration <= Day && request.BuffId >= 0, ErrorCode.ParamsError);
+        DeniedException.Unless(
+            request is { Duration: <= Day, BuffId: >= 0 and <= GuildLimits.Cards, BuffType: >= 0 and <= GuildLimits.Cards },
+            ErrorCode.ParamsError);
         var expires = clock.Now + Math.Max(0, request.Duration);
-        if (request.Duration > 0)
-        {
-            database.Execute($"""
-                INSERT OR REPLACE INTO guild_buffs VALUES ({request.GuildId}, {request.BuffType}, {request.BuffId}, {expires})
-                """);
-        }
-
-        if (request.BuffRare >= RareCard)
-        {
-            var nick = database.Select($"SELECT nick FROM guild_people WHERE account = {accountId}", row => row.GetString(0));
-            talk.Note(
-                request.GuildId, accountId, GuildSystemChatType.MsgSystemGetRareBuff,
-                ("nick_name", Value.ForString(nick.SingleOrDefault(accountId))), ("buff_id", Value.ForNumber(request.BuffId)));
-        }
-
+        if (IsNew(accountId, request.BattleId, "card"))
+            Play(accountId, request, expires);
         return new GuildActivityGainGuildBuffReply
         {
             ErrCode = ErrorCode.Ok, Period = PeriodOf(ThisWeek), BuffId = request.BuffId, ExpiredTime = expires,
         };
+    }
+
+    private void Play(string accountId, GuildActivityGainGuildBuffRequest card, long expires)
+    {
+        database.Execute($"DELETE FROM guild_buffs WHERE expires <= {clock.Now}");
+        if (card.Duration > 0)
+            database.Execute($"INSERT OR REPLACE INTO guild_buffs VALUES ({card.GuildId}, {card.BuffType}, {card.BuffId}, {expires})");
+        if (card.BuffRare < RareCard)
+            return;
+
+        var nick = database.Select($"SELECT nick FROM guild_people WHERE account = {accountId}", row => row.GetString(0));
+        talk.Note(
+            card.GuildId, accountId, GuildSystemChatType.MsgSystemGetRareBuff,
+            ("nick_name", Value.ForString(nick.SingleOrDefault(accountId))), ("buff_id", Value.ForNumber(card.BuffId)));
+    }
+
+    /// <summary>Whether a battle tells this for the first time: a game that got no answer tells it again.</summary>
+    /// <param name="battleId">Empty from games that don't name their battles.</param>
+    private bool IsNew(string accountId, string battleId, string news)
+    {
+        DeniedException.Unless(battleId.Length <= GuildLimits.LongestNick, ErrorCode.ParamsError);
+        if (battleId == "")
+            return true;
+
+        var isNew = database.Execute($"INSERT OR IGNORE INTO guild_battles VALUES ({accountId}, {battleId}, {news})") == 1;
+        database.Execute($"""
+            DELETE FROM guild_battles WHERE account = {accountId} AND news = {news} AND rowid <= (
+                SELECT rowid FROM guild_battles WHERE account = {accountId} AND news = {news}
+                ORDER BY rowid DESC LIMIT 1 OFFSET {GuildLimits.KnownBattles})
+            """);
+        return isNew;
     }
 
     private void Demand(string accountId, string guildId, int activityId)

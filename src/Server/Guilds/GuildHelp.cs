@@ -34,6 +34,13 @@ internal sealed class GuildHelp(Database database, ServerClock clock, GuildBook 
         routes.Add<ReceiveSupportAwardRequest, ReceiveSupportAwardReply>(TakeAwards);
     }
 
+    /// <summary>The energy of these awards is in a saved record. Until then its player may still lose what he took.</summary>
+    public void Settle(string accountId, IEnumerable<string> awardIds)
+    {
+        foreach (var id in awardIds)
+            database.Execute($"DELETE FROM guild_awards WHERE account = {accountId} AND CAST(id AS TEXT) = {id}");
+    }
+
     /// <summary>Who has left needs no help any more.</summary>
     public void Forget(string guildId, string accountId)
     {
@@ -146,8 +153,8 @@ internal sealed class GuildHelp(Database database, ServerClock clock, GuildBook 
     private ReceiveSupportAwardReply TakeAwards(string accountId, ReceiveSupportAwardRequest request)
     {
         DeniedException.Unless(request.AwardIds.Count <= GuildLimits.AwardsAtOnce, ErrorCode.ParamsError);
-        var count = request.AwardIds.Sum(id => database.Execute(
-            $"DELETE FROM guild_awards WHERE account = {accountId} AND CAST(id AS TEXT) = {id}"));
+        var count = request.AwardIds.Distinct().Sum(id => database.Select(
+            $"SELECT 1 FROM guild_awards WHERE account = {accountId} AND CAST(id AS TEXT) = {id}", row => row.GetInt32(0)).Count);
         return new ReceiveSupportAwardReply { ErrCode = ErrorCode.Ok, Count = count };
     }
 

@@ -22,6 +22,15 @@ public static class GuildLimits
     /// <summary>Points that nobody can win in one battle.</summary>
     internal const int ScoreOfBattle = 10_000;
 
+    /// <summary>Cards of the cellars have numbers up to this.</summary>
+    internal const int Cards = 99;
+
+    /// <summary>So many battles of a player are known by name, so that none counts twice.</summary>
+    internal const int KnownBattles = 50;
+
     /// <summary>Seconds for which a guild does not take back whom it has sent away.</summary>
     internal const int RemovalPause = 86_400;
+
+    /// <summary>The same for who has left by himself: coming and going is told to everybody.</summary>
+    internal const int LeavePause = 600;
 }

@@ -10,6 +10,10 @@ internal sealed class GuildOffice
 {
     public const string Tables = GuildBook.Tables + GuildTalk.Tables + GuildHelp.Tables + GuildCellars.Tables;
 
+    /// <summary>Where all requests about guilds go, none of which has much to say.</summary>
+    public const string Path = "/v2/guild";
+    public const int MaxBodySize = 16 * 1024;
+
     private const int MaxLineSize = 8 * 1024;
     private const int RequestsAtOnce = 60;
     private const int RequestsPerSecond = 10;
@@ -19,12 +23,14 @@ internal sealed class GuildOffice
 
     /// <param name="chatAddress">Tells where the chat is found, once the server runs.</param>
     public GuildOffice(
-        Database database, ServerClock clock, Accounts accounts, Routes routes, ServerOptions options, Func<string> chatAddress)
+        Database database, ServerClock clock, Accounts accounts, Records records, Routes routes, ServerOptions options,
+        Func<string> chatAddress)
     {
         Password = ChatPasswordFile.Open(options.DataFolder);
         var book = new GuildBook(database);
         var talk = new GuildTalk(database, clock, rooms);
         var help = new GuildHelp(database, clock, book, talk);
+        records.Stored += (accountId, record) => help.Settle(accountId, record.GuildHelpInfos?.ClaimedAwards ?? []);
         chat = new ChatService(database, clock, accounts, book, talk, rooms, options.Time, Password);
         var asked = new GuildRoutes(routes, new Pace(RequestsAtOnce, RequestsPerSecond, options.Time));
         new GuildService(database, clock, book, talk, help).AddTo(asked);

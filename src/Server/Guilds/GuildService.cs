@@ -1,5 +1,6 @@
 using System.Security.Cryptography;
 using Google.Protobuf.WellKnownTypes;
+using Varrowmede.Protocol;
 using Varrowmede.Protocol.Api;
 
 namespace Varrowmede.Server.Guilds;
@@ -53,7 +54,8 @@ internal sealed class GuildService(Database database, ServerClock clock, GuildBo
     {
         DeniedException.Unless(book.MembershipOf(accountId) == null, ErrorCode.HasJoinGuild);
         DeniedException.Unless(
-            Wording.IsName(request.Name, GuildLimits.ShortestName, GuildLimits.LongestName) && request.BadgeId >= 0,
+            request.Name.Length is >= GuildLimits.ShortestName and <= GuildLimits.LongestName && Wording.IsName(request.Name)
+            && request.BadgeId >= 0,
             ErrorCode.ParamsError);
         DemandTerms(request.AllowJoin, request.Desp);
         DeniedException.Unless(Wording.IsClean(request.Name), ErrorCode.SensitiveName);
@@ -90,6 +92,8 @@ internal sealed class GuildService(Database database, ServerClock clock, GuildBo
 
     private UpdateMemberInfoReply UpdateMember(string accountId, UpdateMemberInfoRequest request)
     {
+        var verdict = GuildBook.Judge(request.NickName, request.Avatar);
+        DeniedException.Unless(verdict == ErrorCode.Ok, verdict);
         book.Introduce(accountId, request.NickName, request.Avatar);
         return new UpdateMemberInfoReply { ErrCode = ErrorCode.Ok };
     }
@@ -130,19 +134,15 @@ internal sealed class GuildService(Database database, ServerClock clock, GuildBo
             DeniedException.Unless(request.MemberId != accountId, ErrorCode.PermissionsInsufficient);
             DeniedException.Unless(
                 book.MembershipOf(request.MemberId)?.GuildId == request.GuildId, ErrorCode.CannotKickoutMember);
-            Dismiss(request.MemberId, request.GuildId);
+            Dismiss(request.MemberId, request.GuildId, GuildLimits.RemovalPause);
             talk.Note(request.GuildId, request.MemberId, GuildSystemChatType.MsgSystemGuildKickOut);
-            database.Execute($"""
-                INSERT OR REPLACE INTO guild_removals
-                VALUES ({request.GuildId}, {request.MemberId}, {clock.Now + GuildLimits.RemovalPause})
-                """);
             return new LeaveGuildReply { ErrCode = ErrorCode.Ok };
         }
 
         var membership = book.Demand(accountId, request.GuildId);
         var isLast = book.CountMembers(request.GuildId) == 1;
         DeniedException.Unless(request.MemberId == accountId && (isLast || !membership.IsLeader), ErrorCode.PermissionsInsufficient);
-        Dismiss(accountId, request.GuildId);
+        Dismiss(accountId, request.GuildId, GuildLimits.LeavePause);
         if (isLast)
             Close(request.GuildId);
         else
@@ -240,9 +240,12 @@ internal sealed class GuildService(Database database, ServerClock clock, GuildBo
     private void SetRole(string accountId, string role) =>
         database.Execute($"UPDATE guild_members SET role = {role} WHERE account = {accountId}");
 
-    private void Dismiss(string accountId, string guildId)
+    /// <param name="pause">Seconds for which the guild does not take him back.</param>
+    private void Dismiss(string accountId, string guildId, int pause)
     {
         database.Execute($"DELETE FROM guild_members WHERE account = {accountId}");
+        database.Execute($"DELETE FROM guild_removals WHERE until <= {clock.Now}");
+        database.Execute($"INSERT OR REPLACE INTO guild_removals VALUES ({guildId}, {accountId}, {clock.Now + pause})");
         help.Forget(guildId, accountId);
         talk.Silence(accountId);
     }

@@ -37,11 +37,9 @@ internal sealed class GuildTalk(Database database, ServerClock clock, ChatRooms 
             row => row.GetInt64(0)).Single();
         finish?.Invoke(line);
         database.Execute($"UPDATE guild_lines SET line = {line.ToByteArray()} WHERE number = {line.GlobalSeqId}");
-        database.Execute($"""
-            DELETE FROM guild_lines WHERE guild = {guildId} AND number <= (
-                SELECT number FROM guild_lines WHERE guild = {guildId}
-                ORDER BY number DESC LIMIT 1 OFFSET {GuildLimits.KeptLines})
-            """);
+        var alike = LinesOf(guildId).Where(old => old.IsNotice == line.IsNotice);
+        foreach (var old in alike.SkipLast(line.IsNotice ? GuildChatInfo.MostNotices : GuildLimits.KeptLines))
+            database.Execute($"DELETE FROM guild_lines WHERE number = {old.GlobalSeqId}");
         database.AfterCommit(() => rooms.Tell(guildId, new GrpcChatStreamResponse
         {
             Timestamp = new Timestamp { Seconds = line.CreateTime }, ClientMessage = line,

@@ -1,6 +1,7 @@
 using Google.Protobuf;
 using Grpc.Core;
 using Varrowmede.Crowd;
+using Varrowmede.Protocol;
 using Varrowmede.Protocol.Api;
 using Varrowmede.Server;
 
@@ -93,40 +94,116 @@ public sealed class GuildServerTests : IAsyncLifetime, IDisposable
     }
 
     [Fact]
-    public async Task Chat_lets_in_members_only_and_ends_for_who_misuses_it()
+    public async Task Energy_waits_until_a_saved_record_has_it()
+    {
+        var help = new CreateSupportRequest { GuildId = guild, IsForceCreate = true };
+        await leader.Ask<HelpSupportInfoReply>(new HelpSupportInfoRequest
+        {
+            GuildId = guild, SupportId = (await member.Ask<CreateSupportReply>(help)).SupportStatus.SupportId,
+        });
+        var award = Assert.Single(await Awards()).AwardId;
+
+        // the reply may get lost, and the record with the energy too
+        for (var i = 0; i < 2; i++)
+            Assert.Equal(1, (await Claim()).Count);
+        var record = new PBUserData { GuildHelpInfos = new GuildHelp { ClaimedAwards = { award } } };
+        await member.Ask<SaveFileReplyV2>(new SaveFileRequestV2 { Files = { new FileV2 { UserId = member.Id, Data = record } } });
+        Assert.Equal(0, (await Claim()).Count);
+        Assert.Empty(await Awards());
+
+        async Task<IEnumerable<SupportAwardInfo>> Awards() =>
+            (await member.Ask<GetSupportAwardReply>(new GetSupportAwardRequest())).AwardInfo;
+
+        Task<ReceiveSupportAwardReply> Claim() =>
+            member.Ask<ReceiveSupportAwardReply>(new ReceiveSupportAwardRequest { AwardIds = { award } });
+    }
+
+    [Fact]
+    public async Task Chat_lets_in_members_only_and_gives_back_what_nobody_may_hear()
     {
         Assert.Equal(StatusCode.Unauthenticated, await Refusal(() => member.EnterChat(guild, password: "")));
         Assert.Equal(StatusCode.Unauthenticated, await Refusal(() => stranger.EnterChat(guild, accountId: member.Id)));
         Assert.Equal(StatusCode.PermissionDenied, await Refusal(() => rival.EnterChat(guild)));
 
-        Assert.Equal(StatusCode.InvalidArgument, await AfterSaying(new string('x', 101)));
-        Assert.Equal(StatusCode.InvalidArgument, await AfterSaying("I am an admin"));
-        Assert.Equal(StatusCode.ResourceExhausted, await AfterSaying([.. Enumerable.Repeat("Spoons!", 30)]));
-
         await member.EnterChat(guild);
-        Assert.True(await member.Chat!.ResponseStream.MoveNext(CancellationToken.None));
+        Assert.Equal(ErrorCode.ParamsError, await Fate(new string('x', 101)));
+        Assert.Equal(ErrorCode.ParamsError, await Fate(" \u3164\u200B "));
+        Assert.Equal(ErrorCode.SensitiveWord, await Fate("I am an admin"));
+        Assert.Equal(ErrorCode.None, await Fate("Who plays badminton?"));
+        var flood = new List<ErrorCode>();
+        for (var i = 0; i < 15; i++)
+            flood.Add(await Fate("Spoons!"));
+        Assert.Contains(ErrorCode.TryAgain, flood);
+
         await leader.Ask<LeaveGuildReply>(new LeaveGuildRequest { GuildId = guild, MemberId = member.Id, Forced = true });
-        Assert.Equal(StatusCode.PermissionDenied, await End(member));
-
-        var said = (await Look()).Chat.NewChatInfos.Where(line => line.MsgType == (int)GuildChatMsgType.ChatMsgChat).ToList();
-        Assert.InRange(said.Count, 1, 15);
-        Assert.All(said, line => Assert.Equal("Spoons!", line.Content));
-
-        async Task<StatusCode> AfterSaying(params string[] lines)
+        Assert.Equal(StatusCode.PermissionDenied, await Refusal(async () =>
         {
-            await member.EnterChat(guild);
-            try
+            while (await member.Chat!.ResponseStream.MoveNext(CancellationToken.None))
             {
-                foreach (var line in lines)
-                    await member.Say(line);
             }
-            catch (Exception error) when (error is RpcException or InvalidOperationException)
+        }));
+
+        var said = (await Look()).Chat.NewChatInfos.Where(line => !line.IsNotice).Select(line => line.Content).ToList();
+        Assert.Equal(["Who plays badminton?", .. flood.Where(fate => fate == ErrorCode.None).Select(_ => "Spoons!")], said);
+
+        async Task<ErrorCode> Fate(string line)
+        {
+            await member.Say(line);
+            while (await member.Chat!.ResponseStream.MoveNext(CancellationToken.None))
             {
-                // the end has come already
+                if (member.Chat.ResponseStream.Current.ClientMessage is { } heard && heard.Content == line)
+                    return heard.Refusal;
             }
 
-            return await End(member);
+            throw new InvalidOperationException("the chat has ended");
         }
+    }
+
+    [Fact]
+    public async Task Coming_and_going_pushes_out_nothing_that_was_said()
+    {
+        await member.EnterChat(guild);
+        await member.Say("Mind the step.");
+        await UntilSaid();
+        for (var i = 0; i < GuildChatInfo.MostNotices + 2; i++)
+        {
+            var passer = await Enter($"Passer{i}");
+            await passer.Ask<JoinGuildReply>(new JoinGuildRequest { JoinGuildId = guild });
+            await passer.Ask<LeaveGuildReply>(new LeaveGuildRequest { GuildId = guild, MemberId = passer.Id });
+            Assert.Equal(
+                ErrorCode.HasBeenKickoutRecent, (await passer.Ask<JoinGuildReply>(new JoinGuildRequest { JoinGuildId = guild })).ErrCode);
+        }
+
+        var lines = (await Look()).Chat.NewChatInfos;
+        Assert.Equal(GuildChatInfo.MostNotices, lines.Count(line => line.IsNotice));
+        Assert.Equal("Mind the step.", Assert.Single(lines, line => !line.IsNotice).Content);
+
+        async Task UntilSaid()
+        {
+            while ((await Look()).Chat.NewChatInfos.All(line => line.IsNotice))
+                await Task.Delay(10);
+        }
+    }
+
+    [Fact]
+    public async Task Battle_counts_once_however_often_its_game_tells_of_it()
+    {
+        var score = new GuildActivityUploadScoreRequest { GuildId = guild, ActivityId = 1, Score = 40, BattleId = "first" };
+        var card = new GuildActivityGainGuildBuffRequest
+        {
+            GuildId = guild, ActivityId = 1, BuffId = 9, BuffRare = 4, BuffType = 9, Duration = 60, BattleId = "first",
+        };
+        for (var i = 0; i < 3; i++)
+        {
+            Assert.Equal(40, (await member.Ask<GuildActivityUploadScoreReply>(score)).Score);
+            Assert.Equal(ErrorCode.Ok, (await member.Ask<GuildActivityGainGuildBuffReply>(card)).ErrCode);
+        }
+
+        Assert.Single((await Look()).Chat.NewChatInfos, line => line.Extra.Fields.ContainsKey("buff_id"));
+        score.BattleId = "second";
+        Assert.Equal(80, (await member.Ask<GuildActivityUploadScoreReply>(score)).Score);
+        (card.BattleId, card.BuffType) = ("second", 1000);
+        Assert.Equal(ErrorCode.ParamsError, (await member.Ask<GuildActivityGainGuildBuffReply>(card)).ErrCode);
     }
 
     [Fact]
@@ -161,14 +238,6 @@ public sealed class GuildServerTests : IAsyncLifetime, IDisposable
 
     private static async Task<StatusCode> Refusal(Func<Task> attempt) =>
         (await Assert.ThrowsAsync<RpcException>(attempt)).StatusCode;
-
-    /// <summary>Why somebody hears nothing more.</summary>
-    private static Task<StatusCode> End(InventedPlayer player) => Refusal(async () =>
-    {
-        while (await player.Chat!.ResponseStream.MoveNext(CancellationToken.None))
-        {
-        }
-    });
 
     private async Task<InventedPlayer> Enter(string name)
     {

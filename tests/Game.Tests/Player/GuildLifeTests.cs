@@ -95,6 +95,23 @@ public sealed class GuildLifeTests : IDisposable
     }
 
     [Fact]
+    public void Only_who_has_fought_for_a_guild_belongs_to_it_for_the_season()
+    {
+        string Owner() => Guild.TryDeclareActivityInfo("second", Cellars, "w1").BelongGuildId;
+
+        Guild.TryDeclareActivityInfo("first", Cellars, "w1");
+        Assert.Equal("second", Owner());
+        Guild.TryDeclareActivityInfo("first", Cellars, "w1");
+        Guild.AddTodayDungeonPoint(new BattleSerializedDataDungeon { StartArgs = new BattleEnterArgsDungeon { ActivityId = Cellars } });
+        Assert.Equal("first", Owner());
+
+        // a battle that ends in the next season begins it, with all gifts
+        Guild.CollectDungeonScoreReward(Cellars, KTableManager.GetGuildDungeonRewardByID(1));
+        Guild.SaveGuildActivityInfoAfterBattle("first", Cellars, "w2");
+        Assert.False(Guild.GetDungeonRewardRecord(Cellars).Get(1));
+    }
+
+    [Fact]
     public void Card_raises_what_a_battle_has_brought()
     {
         var battle = new BattleSerializedDataDungeon { EventId = 5, StartArgs = new BattleEnterArgsDungeon { ActivityId = Cellars } };

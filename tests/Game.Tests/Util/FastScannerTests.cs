@@ -1,4 +1,4 @@
-using Varrowmede.Util;
+using Varrowmede.Protocol;
 
 namespace Varrowmede.Game.Tests.Util;
 

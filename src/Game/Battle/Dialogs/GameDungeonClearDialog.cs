@@ -1,4 +1,3 @@
-using System.Globalization;
 using Google.Protobuf;
 using Varrowmede.Battle.Scene;
 using Varrowmede.Battle.Scene.Modes;
@@ -6,7 +5,6 @@ using Varrowmede.Engine;
 using Varrowmede.Engine.Ui;
 using Varrowmede.Meta.Items;
 using Varrowmede.Player;
-using Varrowmede.Protocol.Api;
 using Varrowmede.Runtime.Events;
 using Varrowmede.Ui;
 using Varrowmede.Util;
@@ -15,7 +13,7 @@ namespace Varrowmede.Battle.Dialogs;
 
 /// <summary>
 /// The end of a battle in the guild's cellars: what it was worth to the guild and to the player. On the way home the guild
-/// hears of both, the points and the card.
+/// hears of both, the points and the card. What it doesn't hear now <see cref="GuildLife.Reports"/> keeps.
 /// </summary>
 public sealed class GameDungeonClearDialog(bool success, BattleSceneDungeon scene) : KGameDialogBase<GameDungeonClearView>
 {
@@ -52,23 +50,10 @@ public sealed class GameDungeonClearDialog(bool success, BattleSceneDungeon scen
         if (requestCount > 0)
             return;
 
-        var (args, card) = (Data.StartArgs, Data.Card);
-        if (args.GuildId == "")
-        {
+        List<IMessage> news = [.. Player.Guild.Reports.SelectMany(GuildLife.NewsOf)];
+        if (news.Count == 0)
             scene.ToMenu(clearInfo);
-            return;
-        }
-
-        Tell(new GuildActivityGainGuildBuffRequest
-        {
-            GuildId = args.GuildId,
-            ActivityId = args.ActivityId,
-            BuffId = card?.Id ?? 0,
-            BuffRare = card?.Quality ?? 0,
-            BuffType = card?.SeverFlag ?? 0,
-            Duration = int.TryParse(card?.EventParamB, CultureInfo.InvariantCulture, out var seconds) ? seconds : 0,
-        });
-        Tell(new GuildActivityUploadScoreRequest { GuildId = args.GuildId, ActivityId = args.ActivityId, Score = Data.Points });
+        news.ForEach(Tell);
     }
 
     private void Tell(IMessage news)

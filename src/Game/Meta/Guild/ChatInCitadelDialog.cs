@@ -62,7 +62,7 @@ public sealed class ChatInCitadelDialog : View
         {
             var line = Messages.ElementAtOrDefault(Messages.Count - txtGuildChat.Count + i);
             txtGuildChat[i].Node.SetActive(line != null);
-            txtGuildChat[i].Value = line == null ? "" : LineOf(line);
+            txtGuildChat[i].ShowBeginning(line == null ? "" : LineOf(line));
         }
 
         btnGuildChat.Node.SetActive(Messages.Count > 0);

@@ -4,6 +4,7 @@ using Varrowmede.Engine;
 using Varrowmede.Engine.Ui;
 using Varrowmede.Meta.Guild.Logic;
 using Varrowmede.Player;
+using Varrowmede.Protocol;
 using Varrowmede.Protocol.Api;
 using Varrowmede.Runtime;
 using Varrowmede.Runtime.Events;
@@ -72,7 +73,12 @@ public sealed class GuildChatView : PartBase
     {
         base.OnCreate();
         var events = GetEventComp();
-        events.Listen<GameEvents.OnChatServerDisconnected>(() => Clear());
+        events.Listen<GameEvents.OnChatServerDisconnected>(() =>
+        {
+            Clear();
+            Redraw();
+        });
+        events.Listen<GameEvents.OnGuildChatMsgRefused>(refused => input.Value = input.Value == "" ? refused.Msg : input.Value);
         events.Listen<GameEvents.OnGuildCapChanged>(() => FillAgain());
         events.Listen<GameEvents.OnGuildChatMsgRecevied>(OnMessage);
         input.MaxLength = KTableUtil.GameConfig.ChatWordNumLimit;
@@ -187,7 +193,7 @@ public sealed class GuildChatView : PartBase
     private void SendMsg()
     {
         var text = input.Value;
-        if (text == "")
+        if (!Wording.IsVisible(text))
         {
             GameUtils.Prompt("TID_TIPS_INPUT_EMPTY");
             return;
@@ -235,6 +241,14 @@ public sealed class GuildChatNotice : View
 
 public static class GuildChatText
 {
+    /// <summary>Shows as many whole words as the label has room for.</summary>
+    public static void ShowBeginning(this Text label, string text)
+    {
+        label.Value = text;
+        for (var end = text.Length; end > 1 && label.PreferredSize.X > label.Rect.Size.X; label.Value = $"{text[..end].TrimEnd()}…")
+            end = text.LastIndexOf(' ', end - 1) is > 0 and var space ? space : end - 1;
+    }
+
     /// <summary>Makes a label as wide as its text, up to a width where that breaks, so that its bubble fits.</summary>
     public static void ShowWithin(this Text label, float widest, string text)
     {

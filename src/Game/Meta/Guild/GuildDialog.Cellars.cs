@@ -1,3 +1,4 @@
+using System.Collections;
 using Varrowmede.Battle;
 using Varrowmede.Data;
 using Varrowmede.Engine;
@@ -17,6 +18,8 @@ namespace Varrowmede.Meta.Guild;
 /// <content>The cellars: where to fight, what it brings the guild, and who has brought most.</content>
 public sealed partial class GuildDialog
 {
+    private const float SecondsToAskAgain = 5;
+
     private static GuildActivityInfo? Activity => Logic.currentActivity;
 
     /// <summary>What the guild has won for all its members and is still good.</summary>
@@ -42,6 +45,17 @@ public sealed partial class GuildDialog
         GameUtils.AddListener(cellars.fightButton.button, Fight);
         GameUtils.AddListener(cellars.rewardButton, ShowRewards);
         cellars.fightButton.ShowPrice(BattleUtils.GetCostEnergy(GameMode.Dungeon, GuildLogic.ActivityEvent), canPay: true);
+    }
+
+    /// <summary>The hall may stay open while a new week begins.</summary>
+    private IEnumerator FollowWeeks()
+    {
+        while (true)
+        {
+            yield return Wait.Until(() => MyGuild != null && Activity?.StopTime <= TimeUtils.ServerTimestamp);
+            GetActivity();
+            yield return Wait.Seconds(SecondsToAskAgain);
+        }
     }
 
     private void GetActivity() => Logic.GetGuildActivity(

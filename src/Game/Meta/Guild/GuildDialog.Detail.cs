@@ -56,8 +56,8 @@ public sealed partial class GuildDialog
             else if (!IsLoading)
                 Leave(box);
         },
-        overlay: false, ColoredButton.Create(ButtonName.BTN_GREEN, "TID_CODE_GUILD_QUIT_NO"),
-        ColoredButton.Create(ButtonName.BTN_RED, "TID_CODE_GUILD_QUIT_YES"));
+        overlay: false, ColoredButton.Create(ButtonName.BTN_RED, "TID_CODE_GUILD_QUIT_YES"),
+        ColoredButton.Create(ButtonName.BTN_GREEN, "TID_CODE_GUILD_QUIT_NO"));
 
     private void Leave(KCommonMessageDialog box)
     {
@@ -120,7 +120,7 @@ public sealed class GuildAboutView : View
 public sealed class GuildMemberItemView : View
 {
     private const int Here = 60;
-    private static readonly Colour Present = Colour.Parse("#6CC04A");
+    private static readonly Colour Present = Colour.Parse("#9BE070");
     private static readonly Colour Away = Colour.Parse("#B5B2B7");
 
     public required Image portrait;

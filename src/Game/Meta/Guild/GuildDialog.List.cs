@@ -23,7 +23,12 @@ public sealed partial class GuildDialog
         OnClick(list.clearButton, ShowRecommended);
         OnClick(list.refreshButton, ShowRecommended);
         OnClick(list.searchButton, Search);
-        OnClick(list.createButton.button, () => new GuildInfoDialog(null, founded => Enter(founded!)).Open());
+        OnClick(list.createButton.button, () => new GuildInfoDialog(null, founded =>
+        {
+            // the answer may come when everything is closed
+            if (IsAlive && !IsClosing)
+                Enter(founded!);
+        }).Open());
     }
 
     private void ShowRecommended()

@@ -15,11 +15,17 @@ namespace Varrowmede.Meta.Guild;
 /// <param name="currentTab">Shown first to a member; <see cref="Tab.None"/>: the chat.</param>
 public sealed partial class GuildDialog(GuildDialog.Tab currentTab) : GuildDialogBase<GuildView>
 {
+    /// <summary>Many may come and go within so many seconds.</summary>
+    private const float ChangeSeconds = 1;
+
     /// <summary>Ask again, with all that belongs to it, when the dialog is on top.</summary>
     private bool isShouldRefresh;
 
     /// <summary>The player has just been told, so the next time on top nobody asks.</summary>
     private bool isAvoidMuteCheck;
+
+    /// <summary>The guild has changed, and the dialog waits whether it changes again before it asks.</summary>
+    private bool isChanging;
 
     public enum Tab
     {
@@ -72,6 +78,7 @@ public sealed partial class GuildDialog(GuildDialog.Tab currentTab) : GuildDialo
         SetupNodeList();
         SetupCellars();
         GetEventComp().Listen<GameEvents.RefreshGuildDialog>(OnGuildChanged);
+        StartRoutine(FollowWeeks());
         CheckGuild();
     }
 
@@ -123,10 +130,18 @@ public sealed partial class GuildDialog(GuildDialog.Tab currentTab) : GuildDialo
     /// <summary>Whoever looks at the guild sees at once what became of it, and goes on reading.</summary>
     private void OnGuildChanged()
     {
-        if (KUIManager.Instance.GetTop() == this && !IsLoading)
-            Logic.CheckGuildState(AfterCheck, this);
-        else
-            isShouldRefresh = true;
+        if (isChanging)
+            return;
+
+        isChanging = true;
+        this.Delay(ChangeSeconds, () =>
+        {
+            isChanging = false;
+            if (KUIManager.Instance.GetTop() == this && !IsLoading)
+                Logic.CheckGuildState(AfterCheck, this);
+            else
+                isShouldRefresh = true;
+        });
     }
 
     private void CheckGuild()
@@ -224,6 +239,8 @@ public sealed partial class GuildDialog(GuildDialog.Tab currentTab) : GuildDialo
         {
             Tell("TID_CODE_CAPTAIN_TRANSFER_INFO", "TID_CODE_CAPTAIN_TRANSFER_BTN", () => isShouldRefresh = true);
             SaveBrief(fresh, me);
+            MyGuild = fresh;
+            Redraw();
         }
         else if (MyGuild.GuildId == fresh.GuildId)
         {

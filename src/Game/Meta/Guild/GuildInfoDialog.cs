@@ -5,6 +5,7 @@ using Varrowmede.Engine.Ui;
 using Varrowmede.Meta.Guild.Logic;
 using Varrowmede.Meta.Shop;
 using Varrowmede.Platform;
+using Varrowmede.Protocol;
 using Varrowmede.Protocol.Api;
 using Varrowmede.Ui;
 using Varrowmede.Ui.Settings;
@@ -86,6 +87,7 @@ public sealed class GuildInfoDialog(GuildInfoSimple? guild, Action<GuildInfoSimp
         var mistake = name.Length < Config.GuildNameMinimum ? "TID_TIPS_GUILD_NAME_LIMIT1"
             : name.Length > Config.GuildNameMaxmum ? "TID_TIPS_GUILD_NAME_LIMIT2"
             : MainNamedDialog.IsContainIllegalChar(name) ? "TID_TIPS_GUILD_NAME_ILEGAL"
+            : !Wording.IsClean(name) ? "TID_TIPS_INPUT_BAD_WORDS"
             : null;
         if (isTips && mistake != null)
             GameUtils.Prompt(mistake);
@@ -103,14 +105,17 @@ public sealed class GuildInfoDialog(GuildInfoSimple? guild, Action<GuildInfoSimp
     private bool CheckDesc(bool isTips)
     {
         var (length, most) = (view.iptDesc.Value.Length, Config.GuildDescMaxmum);
-        var fits = length <= most;
         KLocalizeLabel.SetText(
-            view.descLimitation, "TID_CODE_GUILD_DESC_NUM", fits ? length : GameUtils.Localization("TID_CODE_RED_TEXT", length), most);
-        KLocalizeLabel.SetText(view.descWarning, "TID_TIPS_GUILD_DESC_LIMIT");
-        view.descWarning.Node.SetActive(!fits);
-        if (isTips && !fits)
-            GameUtils.Prompt("TID_TIPS_GUILD_DESC_LIMIT");
-        return fits;
+            view.descLimitation, "TID_CODE_GUILD_DESC_NUM",
+            length <= most ? length : GameUtils.Localization("TID_CODE_RED_TEXT", length), most);
+        var mistake = length > most ? "TID_TIPS_GUILD_DESC_LIMIT"
+            : !Wording.IsClean(view.iptDesc.Value) ? "TID_TIPS_INPUT_BAD_WORDS"
+            : null;
+        view.descWarning.Node.SetActive(mistake != null);
+        KLocalizeLabel.SetText(view.descWarning, mistake ?? "");
+        if (isTips && mistake != null)
+            GameUtils.Prompt(mistake);
+        return mistake == null;
     }
 
     /// <summary>Asks beside everything else whether somebody has the name already.</summary>
@@ -147,25 +152,37 @@ public sealed class GuildInfoDialog(GuildInfoSimple? guild, Action<GuildInfoSimp
             AllowJoin = (int)joinType,
             UserInfo = Self(GuildInfoSimple.GUILD_ROLE_LEADER),
         };
-        Ask<CreateGuildReply>(request, reply =>
+        // whoever closes the dialog before the answer has a guild all the same, and pays for it
+        IsLoading = true;
+        GuildRequest.Send<CreateGuildReply>(request, null, reply =>
         {
-            switch (reply)
-            {
-                case { ErrCode: ErrorCode.Ok, GuildInfo: not null }:
-                    OnCreated(GuildInfoSimple.From(reply.GuildInfo));
-                    break;
-                case { ErrCode: ErrorCode.HasJoinGuild }:
-                    CloseDialog();
-                    break;
-                case { ErrCode: ErrorCode.GuildNameExist }:
-                    GameUtils.Prompt("TID_TIPS_GUILD_NAME_REPEAT");
-                    break;
-                default:
-                    GameUtils.Prompt("TID_TIPS_GUILD_SEVER_ERROR");
-                    break;
-            }
+            if (reply is { ErrCode: ErrorCode.Ok, GuildInfo: not null })
+                OnCreated(GuildInfoSimple.From(reply.GuildInfo));
+            else if (IsAlive && !IsClosing)
+                OnRefused(reply?.ErrCode);
         });
     }
+
+    private void OnRefused(ErrorCode? code)
+    {
+        IsLoading = false;
+        switch (code)
+        {
+            case ErrorCode.HasJoinGuild:
+                CloseDialog();
+                break;
+            case ErrorCode.GuildNameExist:
+                GameUtils.Prompt("TID_TIPS_GUILD_NAME_REPEAT");
+                break;
+            default:
+                GameUtils.Prompt(RefusalOf(code));
+                break;
+        }
+    }
+
+    /// <summary>What is merely not allowed is no trouble of the server.</summary>
+    private static string RefusalOf(ErrorCode? code) =>
+        code is ErrorCode.SensitiveName or ErrorCode.SensitiveWord ? "TID_TIPS_INPUT_BAD_WORDS" : "TID_TIPS_GUILD_SEVER_ERROR";
 
     private void OnCreated(GuildInfoSimple founded)
     {
@@ -192,7 +209,7 @@ public sealed class GuildInfoDialog(GuildInfoSimple? guild, Action<GuildInfoSimp
         {
             if (reply is not { ErrCode: ErrorCode.Ok })
             {
-                GameUtils.Prompt("TID_TIPS_GUILD_SEVER_ERROR");
+                GameUtils.Prompt(RefusalOf(reply?.ErrCode));
                 return;
             }
 

@@ -1,9 +1,7 @@
+using Varrowmede.Protocol;
 using Varrowmede.Protocol.Api;
 
 namespace Varrowmede.Runtime.Events;
-
-/// <summary>A word in a text, and where it begins.</summary>
-public readonly record struct IndexWord(int Index, string Word);
 
 public static partial class GameEvents
 {

@@ -31,6 +31,9 @@ public static partial class GameEvents
     /// <summary>Say something to the guild.</summary>
     public sealed record SendGuildChatMsg(string Msg) : IGameEvent;
 
+    /// <summary>Nobody has heard what the player said to the guild.</summary>
+    public sealed record OnGuildChatMsgRefused(string Msg) : IGameEvent;
+
     /// <summary>The lines of the chat changed: one came, or all were loaded anew.</summary>
     /// <param name="NewestInfo">The line that came; null when all are new.</param>
     public sealed record OnGuildChatMsgRecevied(bool IsNew, GuildChatInfo? NewestInfo, NewGuildChatMsgResult Result) : IGameEvent;

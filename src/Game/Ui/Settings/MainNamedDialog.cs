@@ -1,15 +1,15 @@
-using System.Text.RegularExpressions;
 using Varrowmede.Data;
 using Varrowmede.Data.Meta;
 using Varrowmede.Engine.Ui;
 using Varrowmede.Player;
+using Varrowmede.Protocol;
 using Varrowmede.Runtime.Events;
 using Varrowmede.Util;
 
 namespace Varrowmede.Ui.Settings;
 
 /// <summary>Lets the player choose how he is called and what he looks like to others.</summary>
-public sealed partial class MainNamedDialog : KGameDialogBase<MainNamedView>
+public sealed class MainNamedDialog : KGameDialogBase<MainNamedView>
 {
     /// <summary>The player's number stands in the field. It goes when he touches it.</summary>
     private bool isPrefilled;
@@ -20,7 +20,7 @@ public sealed partial class MainNamedDialog : KGameDialogBase<MainNamedView>
 
     private static object[] Lengths => [KTableUtil.GameConfig.MinNameLength, KTableUtil.GameConfig.MaxNameLength];
 
-    public static bool IsContainIllegalChar(string name) => !LegalName().IsMatch(name);
+    public static bool IsContainIllegalChar(string name) => !Wording.IsName(name);
 
     protected override void OnCreate()
     {
@@ -83,9 +83,6 @@ public sealed partial class MainNamedDialog : KGameDialogBase<MainNamedView>
         GetEventComp().Send(GameEvents.UpdateUserInfo.Create());
         CloseDialog();
     }
-
-    [GeneratedRegex(@"^[0-9_a-zA-Z\u0800-\u9fa5\uac00-\ud7a3àâäèéêëîïôœùûüÿçÀÂÄÈÉÊËÎÏÔŒÙÛÜŸÇáéíóú]+\z")]
-    private static partial Regex LegalName();
 }
 
 [Layout("Main_Named_Dialog")]

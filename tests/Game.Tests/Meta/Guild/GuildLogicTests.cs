@@ -84,7 +84,7 @@ public sealed class GuildLogicTests : IDisposable
     }
 
     [Fact]
-    public void Battle_in_the_cellars_counts_for_the_guild()
+    public void Battle_in_the_cellars_counts_once_for_the_guild_even_if_nobody_answers_at_its_end()
     {
         var ada = players.Add("Ada");
         var guild = ada.Ask<CreateGuildReply>(new CreateGuildRequest { Name = "LeftBoots", AllowJoin = 2 }).GuildInfo.GuildId;
@@ -96,8 +96,15 @@ public sealed class GuildLogicTests : IDisposable
         players.Until(() => KUIManager.Instance.GetTop() is BattleSkillDialog);
         KUIManager.Instance.FindDialog<GameDialog>()!.Scene!.FinishBattle(succ: false);
         players.Until(() => KUIManager.Instance.GetTop() is GameDungeonClearDialog && OnScreen.Offers("btnClose"));
-        OnScreen.Press("btnClose");
-        players.Until(() => MenuDialog.GetCurrent() != null);
+        players.RestartServer(meanwhile: () =>
+        {
+            OnScreen.Press("btnClose");
+            players.Until(() => MenuDialog.GetCurrent() != null);
+        });
+        Assert.Single(ada.Record.Guild.Reports);
+        for (var i = 0; i < 3; i++)
+            ada.Send(new GameEvents.CheckGuild());
+        players.Until(() => ada.Record.Guild.Reports.Count == 0);
 
         var file = ada.Ask<GetGuildFileReply>(new GetGuildFileRequest { GuildId = guild, GuildFileId = $"{week.Id}_{week.Period}_" });
         var points = ada.Record.Guild.TodayDungeonHistoryScore(week.Id);

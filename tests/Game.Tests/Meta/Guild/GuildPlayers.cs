@@ -28,10 +28,12 @@ public sealed class GuildPlayers : IDisposable
     }
 
     /// <summary>Ends the server and starts it again, where the games look for it.</summary>
-    public void RestartServer()
+    /// <param name="meanwhile">What happens while nobody answers.</param>
+    public void RestartServer(Action? meanwhile = null)
     {
         var port = new Uri(server.Address).Port;
         server.Dispose();
+        meanwhile?.Invoke();
         server = Start(port);
     }
 

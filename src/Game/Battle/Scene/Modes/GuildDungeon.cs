@@ -46,10 +46,20 @@ public sealed class BattleGameDataDungeon : BattleGameDataChapterlike
             ? [(property, card.EventParamA, "exproperty of dungeon event")]
             : null;
 
+    /// <summary>A card is picked once for each level in which somebody is to be fought.</summary>
+    public bool NeedsCard => !NoDrop && Map.HasMonster() && state.CardLevel != MapLevelId;
+
     public void PickCard(int id)
     {
         state.EventId = id;
         ReCalcHero();
+    }
+
+    /// <summary>The card has given everything: whoever comes back to this level finds it played.</summary>
+    public void KeepCard()
+    {
+        state.CardLevel = MapLevelId;
+        Save(LastSavePoint);
     }
 
     public override string Serialize() => KProto.FormatEnumAsInt(state);
@@ -95,13 +105,15 @@ public sealed class BattleSceneDungeon : BattleSceneChapter
     private IEnumerator SelectDungeonEvent()
     {
         var data = (BattleGameDataDungeon)BattleGameData;
-        if (data.NoDrop || Ui == null)
+        if (!data.NeedsCard || Ui == null)
             yield break;
 
         yield return PauseIsClosed;
         var isPicked = false;
         new BattleCardSelectDialog(Pick).Open();
         yield return Wait.Until(() => isPicked);
+        data.SaveHp(this);
+        data.KeepCard();
 
         void Pick(int card)
         {

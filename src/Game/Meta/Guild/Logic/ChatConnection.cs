@@ -120,7 +120,13 @@ internal sealed class ChatConnection(IChatListener listener, string password) : 
             return;
 
         heard = line.GlobalSeqId;
-        if (said.Count == 0 || said[0] != line.Content)
+        Strike(line.Content);
+    }
+
+    /// <summary>The line said first has been dealt with: nobody says it again.</summary>
+    public void Strike(string text)
+    {
+        if (said.Count == 0 || said[0] != text)
             return;
 
         said.RemoveAt(0);

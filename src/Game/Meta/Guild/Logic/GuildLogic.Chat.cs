@@ -8,6 +8,7 @@ using Varrowmede.Runtime;
 using Varrowmede.Runtime.Events;
 using Varrowmede.Tools;
 using Varrowmede.Ui;
+using Varrowmede.Util;
 using ProjectConfig = Varrowmede.Util.ProjectConfig;
 
 namespace Varrowmede.Meta.Guild.Logic;
@@ -97,6 +98,12 @@ public sealed partial class GuildLogic : IChatListener
                     said.ClientLogin.UserId, extra?.GetValueOrDefault("nick_name")?.StringValue ?? "",
                     extra?.GetValueOrDefault("avatar")?.StringValue ?? "");
                 break;
+            case GrpcChatStreamResponse.EventOneofCase.ClientMessage when said.ClientMessage.Refusal != ErrorCode.None:
+                chat.Strike(said.ClientMessage.Content);
+                TakeBack(said.ClientMessage.Content, said.ClientMessage.Refusal == ErrorCode.TryAgain
+                    ? "TID_TIPS_INPUT_TOO_FAST"
+                    : "TID_TIPS_INPUT_BAD_WORDS");
+                break;
             case GrpcChatStreamResponse.EventOneofCase.ClientMessage when IsHistoryLoaded:
                 Receive(said.ClientMessage);
                 break;
@@ -115,6 +122,13 @@ public sealed partial class GuildLogic : IChatListener
 
     [DebugToolFunc("chat/udid")]
     private void ShowUdid() => Host.Log.Info("chat", KPlatformUtils.GetAndroidId());
+
+    /// <summary>Nobody hears it, so its author gets it back and a word why.</summary>
+    private void TakeBack(string text, string reason)
+    {
+        GameUtils.Prompt(reason);
+        GetEventComp().Send(new GameEvents.OnGuildChatMsgRefused(text));
+    }
 
     /// <summary>Nobody reads on what a guild says in which he is no more.</summary>
     private void TurnChatTo(string guildId)
@@ -227,6 +241,8 @@ public sealed partial class GuildLogic : IChatListener
         }
 
         messages.Add(line);
+        if (line.IsNotice && messages.Where(shown => shown.IsNotice).SkipLast(GuildChatInfo.MostNotices).FirstOrDefault() is { } oldest)
+            messages.Remove(oldest);
         messages.RemoveRange(0, Math.Max(0, messages.Count - KTableUtil.GameConfig.GuildChatCacheNum));
         return NewGuildChatMsgResult.OK;
     }

@@ -17,6 +17,9 @@ public sealed partial class GuildLogic
 
     private bool helpLoaded;
 
+    /// <summary>The player has asked, and nobody has answered yet: a second request would cost him that of tomorrow.</summary>
+    private bool isAskingForHelp;
+
     /// <summary>Whether help waits to be claimed.</summary>
     public bool SomeHelpMayCollectable
     {
@@ -70,9 +73,15 @@ public sealed partial class GuildLogic
         GetEventComp().Send(new GameEvents.OnHelpReqFull());
     }
 
-    private void SendHelpReq() =>
+    private void SendHelpReq()
+    {
+        if (isAskingForHelp)
+            return;
+
+        isAskingForHelp = true;
         GuildRequest.RequestWithDialog<CreateSupportReply>(Player.Guild.GenGuildHelpReq(GuildId), null, (_, reply) =>
         {
+            isAskingForHelp = false;
             if (reply == null)
                 return;
 
@@ -80,6 +89,7 @@ public sealed partial class GuildLogic
             GameUtils.Prompt("TID_TIPS_GUILD_HELP_REQUEST");
             GetEventComp().Send(new GameEvents.OnSendGuildHelpReqSuccess());
         }, Timeout);
+    }
 
     private void SendHelp(long helpId)
     {
@@ -119,7 +129,7 @@ public sealed partial class GuildLogic
             }
 
             var asked = Player.Guild.LastHelpReqTs;
-            var ofRequest = reply.AwardInfo.ToLookup(award => Player.NotReset(award.CreateTime, asked));
+            var ofRequest = Player.Guild.Unclaimed(reply.AwardInfo).ToLookup(award => Player.NotReset(award.CreateTime, asked));
             var room = Math.Max(0, KTableUtil.GameConfig.GuildHelpUnitNum - Player.Guild.GetGuildHelpInfos().Count);
             List<SupportAwardInfo> claimable = [.. ofRequest[true].Take(room)];
             if (collectsRest)
@@ -156,7 +166,11 @@ public sealed partial class GuildLogic
         GuildRequest.RequestWithDialog<ReceiveSupportAwardReply>(request, null, (_, reply) =>
         {
             if (reply is { Count: > 0 })
+            {
+                Player.Guild.NoteClaimedAwards(request.AwardIds);
                 Receive(wish);
+            }
+
             LoadHelpResult(collectsRest: wish.Infos != null);
         }, Timeout);
     }

@@ -7,7 +7,6 @@ using Varrowmede.Protocol.Api;
 using Varrowmede.Runtime;
 using Varrowmede.Runtime.Events;
 using Varrowmede.Ui;
-using Varrowmede.Util;
 
 namespace Varrowmede.Meta.Guild.Logic;
 
@@ -24,6 +23,9 @@ public sealed partial class GuildLogic : KLogicBase
     public const int ActivityEvent = 1;
 
     private readonly Dictionary<string, GuildMemberInfoSimple> memberCache = [];
+
+    /// <summary>How often somebody has looked after the player's guild: of several answers the last one counts.</summary>
+    private int checks;
 
     /// <summary>What goes on in the cellars, and what the members did there: as the guild dialog last found it.</summary>
     public GuildActivityInfo? currentActivity { get; set; }
@@ -82,7 +84,11 @@ public sealed partial class GuildLogic : KLogicBase
         GuildRequest.RequestWithDialog<CheckGuildReply>(new CheckGuildRequest(), owner, (isSuccess, reply) =>
         {
             if (reply != null)
+            {
                 TurnChatTo(reply.GuildId);
+                SendReports();
+            }
+
             callback(isSuccess, reply);
         }, Timeout);
 
@@ -134,6 +140,7 @@ public sealed partial class GuildLogic : KLogicBase
         events.Listen<GameEvents.LoginFinished>(() =>
         {
             // it may be another account, and the home screen asks for its guild
+            isAskingForHelp = false;
             TurnChatTo("");
             UploadSelfGuildInfo();
 
@@ -150,7 +157,7 @@ public sealed partial class GuildLogic : KLogicBase
         events.Listen<GameEvents.SendGuildChatMsg>(wish =>
         {
             if (!chat.Say(wish.Msg))
-                GameUtils.Prompt("TID_TIPS_GUILD_SEVER_ERROR");
+                TakeBack(wish.Msg, "TID_TIPS_GUILD_SEVER_ERROR");
         });
         events.Listen<GameEvents.SendGuildHelpReq>(SendHelpReq);
         events.Listen<GameEvents.SendGuildHelp>(wish => SendHelp(wish.HelpId));
@@ -178,11 +185,18 @@ public sealed partial class GuildLogic : KLogicBase
             new UpdateMemberInfoRequest { NickName = Player.UserNameOrUserId, Avatar = Avatar }, null, _ => { }, Timeout);
     }
 
-    private void CheckGuild() => CheckGuildState((_, reply) =>
+    private void CheckGuild()
     {
-        if (reply == null)
-            return;
+        var number = ++checks;
+        CheckGuildState((_, reply) =>
+        {
+            if (reply != null && number == checks)
+                TellNews(reply);
+        }, null);
+    }
 
+    private void TellNews(CheckGuildReply reply)
+    {
         if (reply.GuildId == "")
         {
             SaveGuildInfoBrief(isCheckGuild: true, "", "", "", 0);
@@ -195,8 +209,13 @@ public sealed partial class GuildLogic : KLogicBase
         SaveGuildInfoBrief(isCheckGuild: true, reply.GuildId, data?.GetValueOrDefault("guildName")?.StringValue ?? "", role, 0);
         if (FindNews(LoadLastBrief(), reply.GuildId, role, joinTime) is { } news)
             GetEventComp().Send(new GameEvents.ShowGuildBubble(news));
-        GetGuildActivity((_, activities) => CheckActivity(reply.GuildId, activities), null);
-    }, null);
+        var number = checks;
+        GetGuildActivity((_, activities) =>
+        {
+            if (number == checks)
+                CheckActivity(reply.GuildId, activities);
+        }, null);
+    }
 
     private static GameEvents.ShowGuildBubble.Reason? FindNews(GuildInfoBrief? last, string guildId, string role, long joinTime) =>
         last == null || (last.GuildId != guildId && last.JoinTime < joinTime) ? GameEvents.ShowGuildBubble.Reason.JOIN_GUILD
@@ -209,14 +228,23 @@ public sealed partial class GuildLogic : KLogicBase
         if (FindCellars(activities) is not { } activity)
             return;
 
-        var clicked = KLocalStorage.GetLong(LSKey.GUILD_BUBBLE_CLICKED_TIME_HAS_ACTIVITY);
-        if (IsActivityValid(activity) && !DateUtils.IsSameDay(TimeUtils.ServerTimestamp, clicked))
+        if (IsActivityValid(activity))
         {
-            GetEventComp().Send(new GameEvents.ShowGuildBubble(GameEvents.ShowGuildBubble.Reason.HAS_ACTIVITY));
-            GetEventComp().Send(GameEvents.EventTryRestoreDungeonBattle.Create(guildId, activity));
+            var clicked = KLocalStorage.GetLong(LSKey.GUILD_BUBBLE_CLICKED_TIME_HAS_ACTIVITY);
+            if (!DateUtils.IsSameDay(TimeUtils.ServerTimestamp, clicked))
+                GetEventComp().Send(new GameEvents.ShowGuildBubble(GameEvents.ShowGuildBubble.Reason.HAS_ACTIVITY));
+            if (!KGlobalValues.InBattle)
+                GetEventComp().Send(GameEvents.EventTryRestoreDungeonBattle.Create(guildId, activity));
         }
 
         Player.Guild.RefreshActivityInfo(guildId, activity.Id, activity.Period);
+    }
+
+    /// <summary>Tells of battles of which the server has not heard: the program ended before, or nobody answered.</summary>
+    private void SendReports()
+    {
+        foreach (var news in Player.Guild.Reports.SelectMany(GuildLife.NewsOf).ToList())
+            OnGuildRequestEvent(new GameEvents.GuildRequestEvent(news, null));
     }
 
     /// <summary>Reports what a battle in the cellars has brought.</summary>
@@ -225,7 +253,12 @@ public sealed partial class GuildLogic : KLogicBase
         switch (wish.RequestParam)
         {
             case GuildActivityUploadScoreRequest score:
-                GuildRequest.Send<GuildActivityUploadScoreReply>(score, null, reply => wish.OnSucceed?.Invoke(reply));
+                GuildRequest.Send<GuildActivityUploadScoreReply>(score, null, reply =>
+                {
+                    if (reply is { ErrCode: not (ErrorCode.TryAgain or ErrorCode.InvalidToken) })
+                        Player.Guild.ForgetReport(score.BattleId);
+                    wish.OnSucceed?.Invoke(reply);
+                });
                 break;
             case GuildActivityGainGuildBuffRequest buff:
                 GuildRequest.Send<GuildActivityGainGuildBuffReply>(buff, null, reply =>

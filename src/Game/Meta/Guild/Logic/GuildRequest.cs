@@ -13,16 +13,20 @@ public static class GuildRequest
     public const int DialogTimeout = 10;
 
     /// <param name="owner">The dialog that asks; null when the answer counts in any case.</param>
-    /// <param name="onAnswer">Hears the reply, whatever its code says; null when none came.</param>
+    /// <param name="onAnswer">
+    /// Hears the reply, whatever its code says; null when none came. What an earlier login has asked for is none of this player's
+    /// business: nobody hears it, and a dialog that is still open hears of no reply.
+    /// </param>
     public static async void Send<TReply>(
         IMessage request, KGameDialogBase? owner, Action<TReply?> onAnswer, int timeout = DialogTimeout)
         where TReply : class, IMessage, new()
     {
         var dialogs = KUIManager.Instance;
-        var dialogId = owner?.DialogId;
+        var (dialogId, login) = (owner?.DialogId, Network.SessionToken);
         var (reply, _) = await Network.DoRequest<TReply>(request, timeout);
-        if (dialogId is not { } id || dialogs.DialogExist(id))
-            onAnswer(reply);
+        var isOurs = login == Network.SessionToken;
+        if (dialogId is { } id ? dialogs.DialogExist(id) : isOurs)
+            onAnswer(isOurs ? reply : null);
     }
 
     /// <summary>As <see cref="Send"/>, but a reply that is no success counts as none.</summary>

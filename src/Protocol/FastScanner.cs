@@ -1,6 +1,7 @@
-using Varrowmede.Runtime.Events;
+namespace Varrowmede.Protocol;
 
-namespace Varrowmede.Util;
+/// <summary>A word in a text, and where it begins.</summary>
+public readonly record struct IndexWord(int Index, string Word);
 
 /// <summary>Finds all words of a list in a text, in one pass however many they are.</summary>
 public sealed class FastScanner
