@@ -290,7 +290,7 @@ internal sealed class ChatConnection(IChatListener listener, string password) : 
             {
                 await open.RequestStream.WriteAsync(new GrpcChatStreamRequest { Message = said[sent++] });
             }
-            catch (Exception error) when (error is RpcException or InvalidOperationException or OperationCanceledException)
+            catch (Exception error) when (error is RpcException or InvalidOperationException or OperationCanceledException or IOException)
             {
                 if (call == open)
                     Disconnect();
