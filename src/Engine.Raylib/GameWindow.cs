@@ -2,6 +2,7 @@ using System.Numerics;
 using Raylib_cs;
 using Varrowmede.Engine.Raylib.Ui;
 using Varrowmede.Engine.Sprites;
+using Varrowmede.Engine.Storage;
 
 namespace Varrowmede.Engine.Raylib;
 
@@ -11,13 +12,13 @@ public sealed class GameWindow : IDisposable
     private const double SettleTime = 0.25;
     private const double LongestWait = 0.004;
 
-    /// <summary>Pixels of the screen that a title bar and the system's own bar take.</summary>
-    private const float SystemBars = 96;
+    private const int IconSide = 128;
 
     private readonly Host host;
     private readonly ScreenPainter painter;
     private readonly InputReader input;
     private readonly SoundOutput sound;
+    private readonly WindowPlace place;
     private readonly Pacer pacer = new();
     private Vector2 pixels;
     private double resizedAt;
@@ -33,12 +34,15 @@ public sealed class GameWindow : IDisposable
             throw new PlatformNotSupportedException("No window can be opened here: there is no screen.");
 
         SetTraceLogLevel(TraceLogLevel.Warning);
-        SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.VSyncHint);
+        // else the library would sleep while it is minimised, and nobody could end the game or call it back
+        SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.VSyncHint | ConfigFlags.AlwaysRunWindow);
         // smooth edges cost a third more where the processor draws: too much for a small one
-        if (Environment.ProcessorCount >= 8)
+        if (!OperatingSystem.IsLinux() || Directory.Exists("/dev/dri") || Environment.ProcessorCount >= 8)
             SetConfigFlags(ConfigFlags.Msaa4xHint);
         InitWindow(width, height, title);
-        SetWindowMinSize(270, 480);
+        SetWindowMinSize(300, 533);
+        ShowIcon();
+        place = new WindowPlace(host.Service<Preferences>());
         SetExitKey(KeyboardKey.Null);
         painter = new ScreenPainter(host);
         input = new InputReader(host.Input);
@@ -73,20 +77,8 @@ public sealed class GameWindow : IDisposable
         return (Interlocked.CompareExchange(ref call, made, null) ?? made).Task;
     }
 
-    /// <summary>Makes it smaller where the screen has no room for it, in its own proportions.</summary>
-    public void FitScreen()
-    {
-        var monitor = GetCurrentMonitor();
-        var (screen, place) = (new Vector2(GetMonitorWidth(monitor), GetMonitorHeight(monitor)), GetMonitorPosition(monitor));
-        var size = new Vector2(GetScreenWidth(), GetScreenHeight());
-        var scale = MathF.Min(screen.X / size.X, (screen.Y - SystemBars) / size.Y);
-        if (scale is <= 0 or >= 1)
-            return;
-
-        size *= scale;
-        SetWindowSize((int)size.X, (int)size.Y);
-        SetWindowPosition((int)(place.X + ((screen.X - size.X) / 2)), (int)(place.Y + (SystemBars / 2)));
-    }
+    /// <summary>Gives it the place and size in which the player left it, and keeps them at its end.</summary>
+    public void Restore() => place.Restore();
 
     /// <summary>Puts a text where other programs can paste it from.</summary>
     public void Copy(string text) => SetClipboardText(text);
@@ -98,13 +90,17 @@ public sealed class GameWindow : IDisposable
         FollowState();
         if (isMinimised)
         {
-            // nobody sees it and no time passes: only wait for the window to come back
+            // nobody sees it and no time passes, but the system and the server are heard
             WaitTime(0.05);
             PollInputEvents();
+            host.RunPosted();
             Waiting?.Invoke();
             return;
         }
 
+        if (input.TakeScreenWish())
+            ToggleBorderlessWindowed();
+        place.Follow();
         FollowSize();
         for (var ticks = pacer.Advance(seconds, host.Time.Scale); ticks > 0 && host.IsRunning; ticks--)
         {
@@ -132,6 +128,7 @@ public sealed class GameWindow : IDisposable
 
     public void Dispose()
     {
+        place.Keep();
         sound.Dispose();
         input.Dispose();
         painter.Dispose();
@@ -142,6 +139,17 @@ public sealed class GameWindow : IDisposable
     private static bool HasScreen() => !OperatingSystem.IsLinux()
         || Environment.GetEnvironmentVariable("DISPLAY") is { Length: > 0 }
         || Environment.GetEnvironmentVariable("WAYLAND_DISPLAY") is { Length: > 0 };
+
+    private unsafe void ShowIcon()
+    {
+        fixed (byte* pixels = host.Service<Atlas>().Paint("ui/program", IconSide))
+        {
+            SetWindowIcon(new Image
+            {
+                Data = pixels, Width = IconSide, Height = IconSide, Mipmaps = 1, Format = PixelFormat.UncompressedR8G8B8A8,
+            });
+        }
+    }
 
     /// <summary>Looks at the input meanwhile: a quick click is over before the next picture.</summary>
     private void WaitForNextPicture()

@@ -14,6 +14,7 @@ internal sealed class InputReader(PlayerInput input) : IDisposable
     private readonly HashSet<KeyboardKey> pressed = [];
     private readonly ClickCounter? clicks = ClickCounter.Open();
     private Vector2 mouse;
+    private bool wantsScreen;
 
     /// <summary>Clicks that were counted but not seen at the button. What is still unseen at the next look was too quick.</summary>
     private int unseenClicks;
@@ -26,6 +27,14 @@ internal sealed class InputReader(PlayerInput input) : IDisposable
         ReadKeys();
         if (GetMouseWheelMoveV() is var wheel && wheel != Vector2.Zero)
             input.TurnWheel(wheel);
+    }
+
+    /// <summary>Whether F11 or Alt+Enter has been pressed since the last question: fill the screen, or no longer.</summary>
+    public bool TakeScreenWish()
+    {
+        var wish = wantsScreen;
+        wantsScreen = false;
+        return wish;
     }
 
     public void Dispose() => clicks?.Dispose();
@@ -90,6 +99,8 @@ internal sealed class InputReader(PlayerInput input) : IDisposable
         // a key that went down and up since the last look stands only in this queue
         for (var code = GetKeyPressed(); code > 0; code = GetKeyPressed())
             pressed.Add((KeyboardKey)code);
+        var hasAlt = IsHeld(KeyboardKey.LeftAlt) || IsHeld(KeyboardKey.RightAlt);
+        wantsScreen |= pressed.Contains(KeyboardKey.F11) || (hasAlt && pressed.Remove(KeyboardKey.Enter));
         foreach (var (key, code) in Keys)
         {
             if (pressed.Contains(code) || IsKeyPressedRepeat(code))
@@ -102,5 +113,7 @@ internal sealed class InputReader(PlayerInput input) : IDisposable
 
         if (IsKeyPressed(KeyboardKey.V) && (IsKeyDown(KeyboardKey.LeftControl) || IsKeyDown(KeyboardKey.LeftSuper)))
             input.Type(GetClipboardText_());
+
+        bool IsHeld(KeyboardKey key) => pressed.Contains(key) || IsKeyDown(key);
     }
 }

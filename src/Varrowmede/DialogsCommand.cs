@@ -16,9 +16,24 @@ internal static class DialogsCommand
     private const double LongestWait = 30;
 
     /// <summary>Answers whether all of them open without a mistake.</summary>
-    /// <param name="names">Only these; none: all.</param>
-    public static bool Run(string folder, string[] names, TextWriter output)
+    /// <param name="wishes">The window's size, such as 1600x900, and the only dialogs that are wanted; none: all.</param>
+    public static bool Run(string folder, string[] wishes, TextWriter output)
     {
+        var (width, height) = (540, 960);
+        var wanted = new List<Dialog>();
+        foreach (var wish in wishes)
+        {
+            if (Enum.TryParse<Dialog>(wish, out var name))
+            {
+                wanted.Add(name);
+            }
+            else if (wish.Split('x') is not [var across, var down] || !int.TryParse(across, out width) || !int.TryParse(down, out height))
+            {
+                output.WriteLine($"There is no dialog {wish}.");
+                return false;
+            }
+        }
+
         Directory.CreateDirectory(folder);
         using var server = new GameServer(new ServerOptions { Report = output.WriteLine });
         using var host = new Host(new HostOptions { Seed = 1 });
@@ -33,13 +48,12 @@ internal static class DialogsCommand
         {
             GameServer = server.Address, StatisticsServer = server.Address, Lessons = false, Open = OpenParts.All,
         });
-        using var window = new GameWindow(host, "Varrowmede");
+        using var window = new GameWindow(host, "Varrowmede", width, height);
         if (!Launcher.StartAlone(host))
             throw new TimeoutException("the game does not start");
 
-        var wanted = names.Length > 0 ? names.Select(Enum.Parse<Dialog>) : DialogOpener.All;
         var isFine = true;
-        foreach (var name in wanted.OrderBy(name => DialogOpener.PlaceOf(name)?.Name))
+        foreach (var name in (wanted.Count > 0 ? wanted : DialogOpener.All).OrderBy(name => DialogOpener.PlaceOf(name)?.Name))
         {
             mistakes.Clear();
             Show(host, window, name);

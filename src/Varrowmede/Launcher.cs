@@ -160,7 +160,7 @@ internal static class Launcher
         try
         {
             var window = isWide ? new GameWindow(host, "Varrowmede", 1600, 900) : new GameWindow(host, "Varrowmede");
-            window.FitScreen();
+            window.Restore();
             return window;
         }
         catch (PlatformNotSupportedException error)

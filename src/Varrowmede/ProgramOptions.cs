@@ -10,7 +10,8 @@ internal sealed record ProgramOptions
         varrowmede check [--tidy]                     check the content
         varrowmede maps ...                           draft, check and list rooms
         varrowmede drops ...                          roll loot often and count what comes
-        varrowmede dialogs FOLDER [ID ...]            open every dialog, keep a picture of each there and tell what goes wrong
+        varrowmede dialogs FOLDER [SIZE] [ID ...]     open every dialog in a window of that size, such as 1600x900, keep
+                                                      a picture of each there and tell what goes wrong
         varrowmede pack ASSETS PACKS                  take what chapters fetch later out of a copy of the content
         varrowmede lab [ADDRESS]                      tell whether a game server does what the game relies on
 

@@ -54,6 +54,28 @@ public sealed class ProgramTests : IDisposable
         Assert.Equal(1, run.ExitCode);
     }
 
+    [Fact]
+    public void A_minimised_game_comes_when_somebody_starts_it_again_and_ends_with_the_session()
+    {
+        if (!File.Exists("/usr/bin/openbox"))
+            return;
+
+        var (exitCode, output) = VirtualScreen.RunCommand("bash", "-c", $$"""
+            openbox >/dev/null 2>&1 & desktop=$!
+            start="dotnet {{AppContext.BaseDirectory}}Varrowmede.dll --data {{folder}}"
+            $start >/dev/null & game=$!
+            window=$(timeout 60 xdotool search --sync --onlyvisible --name '^Varrowmede$')
+            xdotool windowminimize --sync $window
+            timeout 30 $start >/dev/null || echo "does not answer"
+            [ "$(xdotool search --onlyvisible --name '^Varrowmede$')" = "$window" ] || echo "is not seen again"
+            xdotool windowminimize --sync $window
+            kill $game
+            timeout 20 tail --pid=$game -f /dev/null || { echo "does not end"; kill -9 $game; }
+            kill $desktop
+            """);
+        Assert.True(exitCode == 0 && output == "", output);
+    }
+
     private int Run(string options)
     {
         var words = options.Split(' ', StringSplitOptions.RemoveEmptyEntries);

@@ -182,6 +182,15 @@ public sealed class Host : IDisposable
         Components.RemoveDestroyed();
     }
 
+    /// <summary>Runs what was posted. A tick does it by itself; call it where time stands still.</summary>
+    public void RunPosted()
+    {
+        using var scope = Enter();
+        // only what is there now: an action that posts itself again must not hold the tick
+        for (var left = posted.Count; left > 0 && posted.TryDequeue(out var action); left--)
+            Guard("posted action", action);
+    }
+
     public void Pause()
     {
         IsInFront = false;
@@ -230,13 +239,6 @@ public sealed class Host : IDisposable
     }
 
     internal int NextNodeId() => ++lastNodeId;
-
-    private void RunPosted()
-    {
-        // only what is there now: an action that posts itself again must not hold the tick
-        for (var left = posted.Count; left > 0 && posted.TryDequeue(out var action); left--)
-            Guard("posted action", action);
-    }
 
     private void WaitForPendingWork()
     {

@@ -25,12 +25,12 @@ public sealed class Atlas
 
     private readonly Dictionary<SpriteKey, AtlasArea> sprites = [];
     private readonly Dictionary<GlyphKey, AtlasArea> glyphs = [];
+    private readonly Host host = Host.Current;
     private readonly SpritePainter painter;
     private long picture;
 
     public Atlas()
     {
-        var host = Host.Current;
         painter = new SpritePainter(host);
         host.Assets.Changed += Forget;
     }
@@ -52,6 +52,10 @@ public sealed class Atlas
         Drop(_ => true);
         Pages.Add(new AtlasPage(PageSide, PageSide));
     }
+
+    /// <summary>The pixels of a square sprite alone, for what others than we draw.</summary>
+    public byte[] Paint(string address, int side) =>
+        painter.Paint(host.Assets.Load<Sprite>(address) ?? Sprite.Missing, side, side);
 
     internal AtlasArea Find(Sprite sprite, int width, int height)
     {

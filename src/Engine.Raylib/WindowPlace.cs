@@ -1,0 +1,64 @@
+using System.Numerics;
+using Raylib_cs;
+using Varrowmede.Engine.Storage;
+
+namespace Varrowmede.Engine.Raylib;
+
+/// <summary>Opens the window where and as large as the player left it.</summary>
+internal sealed class WindowPlace(Preferences preferences)
+{
+    /// <summary>Of the screen, for a window that nobody has moved so far.</summary>
+    private const float ShareOfScreen = 0.85f;
+
+    private string key = "";
+
+    /// <summary>Corner and size while it neither fills the screen nor is minimised.</summary>
+    private (Vector2 Corner, Vector2 Size) free;
+
+    private static bool IsFull => IsWindowState(ConfigFlags.BorderlessWindowMode);
+
+    /// <summary>A wide window, such as that of the room editor, has a place of its own.</summary>
+    public void Restore()
+    {
+        var size = new Vector2(GetScreenWidth(), GetScreenHeight());
+        key = size.X > size.Y ? "wide_window" : "window";
+        var kept = preferences.GetText(key).Split(' ').Select(word => int.TryParse(word, out var number) ? number : -1).ToArray();
+        if (kept is [var left, var top, > 0 and var width, > 0 and var height, var isFull] && IsOnScreen(left + (width / 2), top))
+        {
+            Put(new Vector2(left, top), new Vector2(width, height));
+            if (isFull == 1)
+                ToggleBorderlessWindowed();
+            return;
+        }
+
+        var screen = ScreenAt(GetCurrentMonitor());
+        size *= MathF.Min(screen.Width / size.X, screen.Height / size.Y) * ShareOfScreen;
+        Put(screen.Position + ((screen.Size - size) / 2), size);
+    }
+
+    /// <summary>Call it for each picture that is seen.</summary>
+    public void Follow()
+    {
+        if (!IsFull && !IsWindowMaximized())
+            free = (GetWindowPosition(), new Vector2(GetScreenWidth(), GetScreenHeight()));
+    }
+
+    public void Keep()
+    {
+        if (key != "")
+            preferences.Set(key, $"{free.Corner.X:0} {free.Corner.Y:0} {free.Size.X:0} {free.Size.Y:0} {(IsFull ? 1 : 0)}");
+    }
+
+    private static bool IsOnScreen(int x, int y) => Enumerable.Range(0, GetMonitorCount())
+        .Any(monitor => CheckCollisionPointRec(new Vector2(x, y), ScreenAt(monitor)));
+
+    private static Rectangle ScreenAt(int monitor) =>
+        new(GetMonitorPosition(monitor), GetMonitorWidth(monitor), GetMonitorHeight(monitor));
+
+    private void Put(Vector2 corner, Vector2 size)
+    {
+        free = (corner, size);
+        SetWindowSize((int)size.X, (int)size.Y);
+        SetWindowPosition((int)corner.X, (int)corner.Y);
+    }
+}
