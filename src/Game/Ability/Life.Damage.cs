@@ -53,8 +53,8 @@ public partial class Life
             return;
 
         var sourceId = source?.OwnerBattleObjectId ?? 0;
-        var before = CurrentHp;
-        var change = LastHPChange.HpChange;
+        var (before, result) = (CurrentHp, LastHPChange);
+        var change = result.HpChange;
         if (change < 0)
         {
             if (Owner.IsPlayer)
@@ -69,7 +69,9 @@ public partial class Life
         else if (change < 0)
             TellLoss(sourceId, change, before - CurrentHp);
 
-        if (!LastHPChange.HidePrompt)
+        // whoever heard of it may have healed the hero since
+        LastHPChange = result;
+        if (!result.HidePrompt)
             ShowDamageText();
         UpdateHpBar();
         if (CurrentHp == 0 && DestroyWhenHpZero)

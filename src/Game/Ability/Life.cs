@@ -111,6 +111,7 @@ public partial class Life : AbilityBase
 
     private void Heal(float amount)
     {
+        LastHPChange = new();
         HPChangeProcesser.Heal(Owner.Property!, amount, LastHPChange);
         Send(BattleEvents.ProcessHeal.Create(Owner, LastHPChange));
         Change(null);

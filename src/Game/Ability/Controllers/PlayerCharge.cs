@@ -34,19 +34,26 @@ public record CfgPlayerCharge : AttackConfigBase
     /// <summary>A state that he gets at the end.</summary>
     public CfgAdjustProperty? ChargeEndBuff { get; init; }
 
-    /// <summary>Tints him while nothing hurts him.</summary>
-    public Colour? Color { get; init; }
+    /// <summary>Lies over him while nothing hurts him.</summary>
+    public Colour Color { get; init; } = new(0xFF, 0xFF, 0xFF, 0x90);
 
     public override AbilityBase? Build(BattleObject owner) => Add(owner, new PlayerCharge(this));
 }
 
 public class PlayerCharge(CfgPlayerCharge config) : Attack, IJoystickCancleAbility
 {
+    /// <summary>What he leaves behind on his way, so that eyes can follow.</summary>
+    private const int Images = 3;
+    private const float ImageSeconds = 0.32f;
+
+    private static readonly Colour ImageColour = new(0x2F, 0x7B, 0xE8, 0xB0);
+
     private FxEffect chargeEffect;
     private Action? ended;
     private Vector3 way;
     private float elapsed;
     private float immueTime;
+    private int imagesLeft;
 
     public override AttackConfigBase Config => config;
 
@@ -95,10 +102,9 @@ public class PlayerCharge(CfgPlayerCharge config) : Attack, IJoystickCancleAbili
         Owner.Animator?.Play(config.AttackAnim);
         PlayRandomSound(config.HitStartSound);
         chargeEffect = Effect.LoadFx(config.Effect).To(Owner, EffectRootType.ANCHOR, EffectPositionType.FEET).Toward(way);
-        if (config.Color is not { } tint)
-            return;
-
-        Figure.Wash = tint;
+        Effect.LoadFx("dash_dust").To(Owner.Position);
+        imagesLeft = Images;
+        Figure.Wash = config.Color;
         DelayInvoke(immueTime, ShowOwnColour);
     }
 
@@ -112,7 +118,14 @@ public class PlayerCharge(CfgPlayerCharge config) : Attack, IJoystickCancleAbili
         }
         else if (elapsed > config.ChargeBeginTime)
         {
-            Owner.Move(way * (BattleDeltaTime / (config.ChargeEndTime - config.ChargeBeginTime)));
+            var seconds = config.ChargeEndTime - config.ChargeBeginTime;
+            if (imagesLeft > 0 && elapsed - config.ChargeBeginTime >= seconds * (Images - imagesLeft) / Images)
+            {
+                imagesLeft--;
+                Figure.LeaveImage(ImageColour, ImageSeconds);
+            }
+
+            Owner.Move(way * (BattleDeltaTime / seconds));
         }
     }
 
@@ -129,6 +142,7 @@ public class PlayerCharge(CfgPlayerCharge config) : Attack, IJoystickCancleAbili
         if (ended == null)
             return;
 
+        Effect.LoadFx("dash_dust").To(Owner.Position);
         var tell = ended;
         ended = null;
         tell();

@@ -140,47 +140,23 @@ public sealed class WeaponInfo : View
     public void ResetDistance() => Distance = DEFAULT_DISTANCE;
 }
 
-/// <summary>A line that lies on the ground of a room, between the hero and what is before him.</summary>
+/// <summary>A line about a room of the first lesson. It stands below the room, where nobody fights.</summary>
 public sealed class RoomTip : View
 {
-    /// <summary>Its place in the room, as a share of the way up.</summary>
-    private const float Depth = 0.3f;
-
-    /// <summary>So far below the line his hat reaches into it.</summary>
-    private const float HeroHeight = 2.4f;
-    private const float LineHeight = 0.6f;
-
-    private const float Faint = 0.2f;
-    private const float FadeSpeed = 4;
+    private const float BelowRoom = 2.1f;
 
     public required Text txtBeginnerTips;
     public required Rect tipsLine;
 
-    private BattleSceneRL? scene;
-    private Node? place;
-
-    private bool IsOverHero => scene?.Player is { } hero && place is { IsAlive: true }
-        && place.WorldPosition.Z - hero.Position.Z is > -LineHeight and < HeroHeight;
-
     public void Show(string? textId, BattleSceneRL scene)
     {
-        this.scene = scene;
         Node.SetActive(textId != null);
         if (textId == null)
             return;
 
         KLocalizeLabel.SetText(txtBeginnerTips, textId);
         tipsLine.Size = tipsLine.Size with { X = txtBeginnerTips.PreferredSize.X };
-        place = new Node("tip", scene.ThisLvObjectRoot) { Position = new Vector3(0, 0, scene.Map.SizeInUnit.Y * Depth) };
-        this.HangOver(place, 0);
-    }
-
-    /// <summary>The hero is never hidden by it.</summary>
-    protected override void OnUpdate()
-    {
-        var group = Node.GetOrAdd<Group>();
-        var step = FadeSpeed * Clock.Step * (IsOverHero ? -1 : 1);
-        group.Alpha = Math.Clamp(group.Alpha + step, Faint, 1);
+        this.HangOver(new Node("tip", scene.ThisLvObjectRoot) { Position = new Vector3(0, 0, -BelowRoom) }, 0);
     }
 }
 

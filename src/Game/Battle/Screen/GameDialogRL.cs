@@ -6,9 +6,12 @@ using Varrowmede.Battle.Npc;
 using Varrowmede.Battle.Scene;
 using Varrowmede.Data;
 using Varrowmede.Data.Battle;
+using Varrowmede.Data.Meta;
 using Varrowmede.Engine.Input;
 using Varrowmede.Engine.Ui;
+using Varrowmede.Meta.Intro;
 using Varrowmede.Player;
+using Varrowmede.Protocol;
 using Varrowmede.Ui;
 using Varrowmede.Util;
 
@@ -19,12 +22,22 @@ public sealed partial class GameDialogRL : GameDialog, IBattleScreen
 {
     private const float BannerTime = 2;
 
+    /// <summary>Modes of talents that the player fires.</summary>
+    private const int OnFlick = 2;
+    private const int OnDoubleTap = 3;
+
     private new GameViewRL view = null!;
     private Action? speak;
 
     private BattleGameDataRL battleData => (BattleGameDataRL)data;
 
     private BattleSceneRL? SceneRL => Scene as BattleSceneRL;
+
+    /// <summary>What the hero has brought along. In the first lesson it sleeps.</summary>
+    private KTableTalent.Entry? Talent => data.GameMode == GameMode.Roguelike
+        ? data.GetTalents().Where(talent => talent.GroupId == data.SelectedTalentGroupId)
+            .Select(talent => KTableManager.GetTalentByID(talent.TalentId)).FirstOrDefault()
+        : null;
 
     public override void Init(BattleGameData gd, bool restore)
     {
@@ -47,8 +60,12 @@ public sealed partial class GameDialogRL : GameDialog, IBattleScreen
     public override void OnEnterLevel(bool restore)
     {
         base.OnEnterLevel(restore);
-        if (battleData.GetCurrentRoom().IsMonsterRoom)
+        var room = battleData.GetCurrentRoom();
+        if (room.IsMonsterRoom)
             ShowBattleMap();
+        ShowRoomTip(null);
+        if (room.IsMonsterRoom && Talent?.Mode == OnFlick && !UserData.Current.IntroSaveState((int)SaveStates.DASHED))
+            ShowRoomTip("TID_UI_GUIDE_DASH");
     }
 
     /// <summary>The hero arrives on a floor: the player waits until he has.</summary>
@@ -111,6 +128,7 @@ public sealed partial class GameDialogRL : GameDialog, IBattleScreen
         events.Listen<BattleEvents.OnMonsterCreated>(born =>
             view.doubleBossHps.Find(bar => bar.OwnerId == 0)?.SetOwner(born.monster));
         events.Listen<BattleEvents.OnOpenGate>(UpdateMiniMap);
+        events.Listen<BattleEvents.TryGetChargeImmueTimeLength>(_ => ShowRoomTip(null));
     }
 
     protected override void OnUpdate()
@@ -164,14 +182,10 @@ public sealed partial class GameDialogRL : GameDialog, IBattleScreen
 
     private void ShowTalent()
     {
-        view.talentNode.SetActive(false);
-        foreach (var talent in data.GetTalents().Where(talent => talent.GroupId == data.SelectedTalentGroupId))
-        {
-            var row = KTableManager.GetTalentByID(talent.TalentId);
-            view.talentIcon.Address = row?.TalentIcon ?? "";
-            view.talentKey.SetActive(row?.Mode is 2 or 3);
-            view.talentNode.SetActive(true);
-        }
+        var talent = Talent;
+        view.talentNode.SetActive(talent != null);
+        view.talentIcon.Address = talent?.TalentIcon ?? "";
+        view.talentKey.SetActive(talent?.Mode is OnFlick or OnDoubleTap);
     }
 
     private void Press(Button button, Key key)

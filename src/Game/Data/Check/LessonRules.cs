@@ -23,7 +23,7 @@ internal static partial class LessonRules
             for (var i = 0; i < lesson.Steps.Length; i++)
             {
                 var step = lesson.Steps[i];
-                foreach (var mistake in MistakesOf(step, i == 0 ? null : lesson.Steps[i - 1]))
+                foreach (var mistake in MistakesOf(step, lesson.Steps[..i]))
                     check.Mistake(new ContentError(file, 0, 0, $"step {step.Id}: {mistake}"));
                 foreach (var name in MissingOf(step, steps, targets))
                     check.Missing(file, 0, name, $"step {step.Id}");
@@ -33,26 +33,26 @@ internal static partial class LessonRules
         }
     }
 
-    private static IEnumerable<string> MistakesOf(Step step, Step? before)
+    private static IEnumerable<string> MistakesOf(Step step, Step[] before)
     {
         if (step.Parts.Except(step.Wired).FirstOrDefault(part => part.Active) is { } strange)
             yield return $"a step of the kind {step.Kind} has no {strange.GetType().Name}.";
         if (step.Kind == IntroStep.FinishBeginnerBattle)
             yield break;
-        if (before == null ? !step.Wired.OfType<Trigger>().Any() : !step.Wired.OfType<Trigger>().Any(trigger => Follows(trigger, before)))
+        if (before.Length == 0 ? !step.Wired.OfType<Trigger>().Any() : !step.Wired.OfType<Trigger>().Any(trigger => Follows(trigger, before)))
             yield return "what it waits for may never come.";
-        if (before != null && step.Wired.OfType<Condition>().Any())
+        if (before.Length > 0 && step.Wired.OfType<Condition>().Any())
             yield return "only the first step of a lesson may have conditions.";
     }
 
-    /// <summary>Whether a trigger is sure to fire after a step has ended.</summary>
-    private static bool Follows(Trigger trigger, Step before) => trigger switch
+    /// <summary>Whether a trigger is sure to fire after these steps.</summary>
+    private static bool Follows(Trigger trigger, Step[] before) => trigger switch
     {
-        OnStepFinished next => next.TriggerId == before.Id,
-        IntroTriggerBeginnerLvStart room => !room.Delay && before.Wired.OfType<IntroTriggerBeginnerLvStart>().All(last => last.RoomId < room.RoomId),
-        OnPageChanged { Page: IntroMainPageType.TALENT } => before.Kind == IntroStep.ToHeroPageAfterForge,
-        OnDialogChanged { DialogName: Dialog.Main_Build_Dialog } => before.Wired.OfType<DoHighlightSpace>().Any(),
-        IntroTriggerOnCanPickWeapon pick => before.Wired.OfType<CreateWeapon>().Any(made => made.WeaponId == pick.WeaponId),
+        OnStepFinished next => next.TriggerId == before[^1].Id,
+        IntroTriggerBeginnerLvStart room => !room.Delay && before[^1].Wired.OfType<IntroTriggerBeginnerLvStart>().All(last => last.RoomId < room.RoomId),
+        OnPageChanged { Page: IntroMainPageType.TALENT } => before[^1].Kind == IntroStep.ToHeroPageAfterForge,
+        OnDialogChanged { DialogName: Dialog.Main_Build_Dialog } => before[^1].Wired.OfType<DoHighlightSpace>().Any(),
+        IntroTriggerOnCanPickWeapon pick => before.SelectMany(step => step.Wired).OfType<CreateWeapon>().Any(made => made.WeaponId == pick.WeaponId),
         _ => false,
     };
 

@@ -105,6 +105,17 @@ public sealed class WorkbenchModuleOpen : Condition
     public override bool Check() => UserData.Current.Equipment.WorkbenchModuleUnlocked();
 }
 
+/// <summary>The gems suffice for the next level of the talent that the hero takes along.</summary>
+public sealed class TalentCanBePaid : Condition
+{
+    public override bool Check()
+    {
+        var player = UserData.Current;
+        var state = player.GetTalentStateByGroupId(player.GetSelectedTalentGroupId());
+        return KTableManager.GetTalentByID(state.TalentId) is { } talent && !talent.IsMaxLevel() && player.GetGem() >= talent.UpgradeCost;
+    }
+}
+
 /// <summary>Of an earlier kind of talents, which nobody has any more.</summary>
 public sealed class TalentSystemUnlocked : Condition
 {

@@ -26,6 +26,7 @@ public enum SaveStates
     EUIPMENT_LV_UP = 8,
     FORGE_BUILT = 9,
     FORGE_EQUIPMENT_NOT_IN_BAG = 10,
+    DASHED = 11,
 }
 
 /// <summary>Numbers that lessons keep. Their own numbers are stored.</summary>

@@ -67,6 +67,7 @@ public sealed partial class IntroManager
         events.Listen<GameEvents.OnWorkshopStartProduce>(() => Remember(SaveStates.WORKSHOP_UPGRADE_SUCCEED));
         events.Listen<GameEvents.EnterBattle>(battle =>
             Remember(SaveStates.BATTLE_PLAYED, battle.data.GameMode != GameMode.Beginner));
+        events.Listen<BattleEvents.TryGetChargeImmueTimeLength>(_ => Remember(SaveStates.DASHED));
         events.Listen<GameEvents.OnForgeBuild>(() => Remember(SaveStates.FORGE_BUILT));
     }
 

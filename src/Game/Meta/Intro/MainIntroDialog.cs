@@ -22,6 +22,9 @@ public sealed class MainIntroDialog(DoTalk config) : KGameDialogBase<IntroView>,
     /// <summary>Room that the hand needs below its fingertip.</summary>
     private const float Hand = 200;
 
+    /// <summary>So long a line without a target stays, or a key that is held for the fight would sweep it away unread.</summary>
+    private const float LeastSeconds = 0.8f;
+
     private const float FirstLook = 0.5f;
     private const float NextLook = 0.1f;
 
@@ -30,6 +33,7 @@ public sealed class MainIntroDialog(DoTalk config) : KGameDialogBase<IntroView>,
 
     private readonly List<RectangleF> rects = [];
     private IntroTalkContent? bubble;
+    private bool isRead;
 
     /// <summary>What has to be touched; null: anything.</summary>
     public IntroTargetObject? Target { get; private set; }
@@ -92,6 +96,9 @@ public sealed class MainIntroDialog(DoTalk config) : KGameDialogBase<IntroView>,
         KLocalizeLabel.SetText(bubble.content, config.Content);
         PlaceBubble();
         UpdateHighlightAndMask();
+        yield return Wait.Seconds(LeastSeconds);
+        isRead = true;
+        UpdateHighlightAndMask();
     }
 
     private IEnumerator Watch()
@@ -107,7 +114,7 @@ public sealed class MainIntroDialog(DoTalk config) : KGameDialogBase<IntroView>,
     /// <summary>Hands a touch on to the middle of the target. False beside it, and before anything was said.</summary>
     private bool Pass(PointerEvent touch, Action<PointerEvent, Node> hand)
     {
-        if (bubble == null || Target?.Rect.Contains(touch.Position) == false)
+        if (bubble == null || (Target == null ? !isRead : !Target.Rect.Contains(touch.Position)))
             return false;
 
         if (Target?.Receiver is { } receiver)
@@ -126,7 +133,7 @@ public sealed class MainIntroDialog(DoTalk config) : KGameDialogBase<IntroView>,
             return;
         }
 
-        bubble?.next.SetActive(Target == null);
+        bubble?.next.SetActive(Target == null && isRead);
         PointAt(first);
         var before = rects.ToArray();
         rects.Clear();

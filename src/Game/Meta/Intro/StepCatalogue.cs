@@ -161,7 +161,7 @@ public static class StepCatalogue
         [IntroStep.StartTalent] =
         [
             typeof(OnPageChanged), typeof(TalentSystemUnlocked), typeof(CheckIntroValue), typeof(TalentStateCorrect),
-            typeof(DoTalk), typeof(OnClickTarget),
+            typeof(TalentCanBePaid), typeof(DoTalk), typeof(OnClickTarget),
         ],
         [IntroStep.UpgradeTalent] = [typeof(OnStepFinished), typeof(DoTalk), typeof(OnPointerUpTarget)],
         [IntroStep.SpeedUpForge] =

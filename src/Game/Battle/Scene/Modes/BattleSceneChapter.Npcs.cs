@@ -137,6 +137,11 @@ public partial class BattleSceneChapter
     {
         yield return Wait.Until(() => !isProcessingNpcOption);
         ShowNPC();
+
+        // somebody may have heard the hero come while he spoke to the last one
+        if (focusedNpc == null
+            && currentNpcs.Values.FirstOrDefault(npc => npc.GetAbility<SendEventWhenPlayerEnter>() is { IsMet: true }) is { } next)
+            SpeakTo(next);
     }
 
     /// <summary>Moves the hero down from whoever stands before the exit.</summary>
