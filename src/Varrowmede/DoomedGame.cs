@@ -9,6 +9,7 @@ using Varrowmede.Runtime;
 using Varrowmede.Runtime.Events;
 using Varrowmede.Server;
 using Varrowmede.Tools;
+using Varrowmede.Ui;
 using Varrowmede.Util;
 
 namespace Varrowmede;
@@ -28,6 +29,8 @@ internal sealed class DoomedGame(string home, int seed)
     private readonly Random random = new(seed);
     private readonly CutLine line = new();
     private int ticksLeft = int.MaxValue;
+
+    private static UserData Player => UserData.Current;
 
     /// <summary>Never ends by itself: an answer means that something has failed.</summary>
     public bool Live()
@@ -52,7 +55,9 @@ internal sealed class DoomedGame(string home, int seed)
                 GameServer = server.Address, StatisticsServer = server.Address, Lessons = false,
             });
             host.SetService(new Connection(line));
-            Play(host, Start(host));
+            var witness = Start(host);
+            StayAtHome(new HomeErrands(host, server, Path.Combine(home, "letters"), step => Live(step, witness)));
+            Play(host, witness);
         }
         catch (Exception error)
         {
@@ -82,6 +87,20 @@ internal sealed class DoomedGame(string home, int seed)
         return witness;
     }
 
+    /// <summary>Most do something there, and half of them don't live to see it done.</summary>
+    private void StayAtHome(HomeErrands errands)
+    {
+        if (errands.Check() is { } fault)
+            Complain(fault);
+        if (random.Next(5) == 0 || Player.IsBattleOpen(Player.BattleUuid))
+            return;
+
+        if (random.Next(2) == 0)
+            (line.IsBad, ticksLeft) = (random.Next(3) == 0, random.Next(1000));
+        errands.Run(random, Console.WriteLine);
+        (line.IsBad, ticksLeft) = (false, int.MaxValue);
+    }
+
     private void Play(Host host, KillWitness witness)
     {
         var bot = new RunBot();
@@ -90,13 +109,15 @@ internal sealed class DoomedGame(string home, int seed)
             (line.IsBad, ticksLeft) = (random.Next(3) == 0, random.Next(5000));
         for (var ticks = 0; ; ticks++)
         {
-            Go(() =>
-            {
-                bot.Step();
-                witness.Note();
-            });
+            Live(bot.Step, witness);
             var run = KillWitness.FindRun();
-            if (ticks == TicksToPlay && run == null)
+
+            // he may come from another page, where nothing leads to a run
+            if (ticks % TicksToPlay == 0 && run == null)
+                MenuDialog.GetCurrent()?.ToPage(MainPageType.BATTLE);
+
+            // one that is open may still be on its way, or wait for an answer
+            if (ticks == TicksToPlay && run == null && !Player.IsBattleOpen(Player.BattleUuid))
                 host.Service<KEventManager>().Send(RunBot.BattleOf(FirstChapter));
             if (isDoomed || ticks < 2 * TicksToPlay || run is not { Phase: BattlePhase.FIGHTING or BattlePhase.OPEN }
                 || !KGameRuntime.Instance.GetLogic<UserDataSaveLogic>()!.IsSaved)
@@ -109,14 +130,20 @@ internal sealed class DoomedGame(string home, int seed)
     }
 
     /// <summary>Brings about the moments in which most is at stake.</summary>
-    private void End(BattleSceneRL run)
+    private void End(BattleScene run)
     {
         run.BattleGameData.CollectDrops(new GameItem(Currency.GEM, random.Next(20)), new GameItem(Nail, random.Next(5)));
-        if (random.Next(3) == 0)
+        if (random.Next(3) > 0)
             run.FinishBattle(succ: random.Next(2) == 0);
         else
             run.DestroyBattleObject(run.Player!, DestroyBattleObjectReason.KILLED);
     }
+
+    private void Live(Action step, KillWitness witness) => Go(() =>
+    {
+        step();
+        witness.Note();
+    });
 
     private void Go(Action step)
     {

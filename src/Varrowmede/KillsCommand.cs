@@ -3,8 +3,8 @@ using System.Diagnostics;
 namespace Varrowmede;
 
 /// <summary>
-/// The command <c>kills</c>: players whose program is killed again and again, at any moment and gladly while a run ends,
-/// with a server that answers or doesn't. Each new start has to find everything that the one before had shown.
+/// The command <c>kills</c>: players whose program is killed again and again, at any moment and gladly while a run ends or
+/// something is bought, with a server that answers or doesn't. Each new start has to find everything that the one before had shown.
 /// </summary>
 internal static class KillsCommand
 {

@@ -73,7 +73,8 @@ public sealed class Career
         Player.AddItem(Currency.ENERGY, max - held, "trial");
     }
 
-    private void Spend(int run)
+    /// <summary>Buys and makes at home what he can.</summary>
+    public void Spend(int run)
     {
         BuyHeroes(run);
         RaiseTalent(run);

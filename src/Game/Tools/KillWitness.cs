@@ -5,6 +5,7 @@ using Varrowmede.Battle.Scene;
 using Varrowmede.Battle.Screen;
 using Varrowmede.Data;
 using Varrowmede.Data.Meta;
+using Varrowmede.Engine;
 using Varrowmede.Net;
 using Varrowmede.Player;
 using Varrowmede.Protocol;
@@ -28,25 +29,28 @@ public sealed class KillWitness(string file)
 
     private static UserData Player => UserData.Current;
 
-    public static BattleSceneRL? FindRun() => KUIManager.Instance.FindDialog<GameDialogRL>()?.Scene as BattleSceneRL;
+    public static BattleScene? FindRun() => KUIManager.Instance.FindDialog<GameDialog>()?.Scene;
 
     /// <summary>Compares a fresh login with what was written down before, and begins anew from there.</summary>
     /// <param name="fault">What is not as it should be; null when all is well.</param>
     /// <returns>What has become of the last run.</returns>
     public RestoreResult Examine(out string? fault)
     {
+        var save = DigestFile();
         var result = Restore(this, out var data);
         var found = LookAtRecord();
         if (result == RestoreResult.OK)
-            found = found with { Run = Digest(data!.LastSave) };
+            found = found with { Run = save };
         else if (result == RestoreResult.BATTLE_OVER)
-            found = found with { Ending = ThingsWith(((BattleGameDataRL)data!).FindRewards()) };
+            found = found with { Ending = ThingsWith(data!.FindRewards(data.IsWon)) };
 
         List<Moment> before = File.Exists(file)
             ? [.. File.ReadLines(file).Select(line => JsonSerializer.Deserialize<Moment>(line)!)]
             : [];
         fault = before.Count == 0 ? null : Compare(before, found);
-        last = found with { IsSaved = true };
+
+        // a level that begins anew was saved so
+        last = found with { IsSaved = true, Run = result == RestoreResult.OK ? DigestFile() : "" };
         File.WriteAllText(file, JsonSerializer.Serialize(last) + "\n");
         return result;
     }
@@ -85,6 +89,7 @@ public sealed class KillWitness(string file)
             IsSettled = !Player.IsBattleOpen(Player.BattleUuid),
             Revives = Player.BattleRevives,
             Things = ThingsWith([]),
+            Belongings = DescribeHome(),
             Progress = $"{chapter} {Player.GetBattleRecord(chapter).LevelProgress}",
         };
     }
@@ -96,6 +101,17 @@ public sealed class KillWitness(string file)
             + more.Where(extra => extra.ItemId == item.Id).Sum(extra => extra.Count)))
         .Where(thing => thing.Count > 0)
         .Select(thing => $"{thing.Count} x {thing.Id}"));
+
+    /// <summary>What he has bought and made at home.</summary>
+    private static string DescribeHome()
+    {
+        var heroes = KTableManager.GetHero().Entries.Count(hero => Player.IsHeroUnlocked(hero.Id));
+        var talent = Player.GetTalentStateByGroupId(Player.GetSelectedTalentGroupId()).TalentId;
+        return $"{heroes} heroes, talent {talent}, weapon {Player.Workshop.GetCraftedWeapon()?.WeaponId}, paid {Player.GetAllPaidAmount()}";
+    }
+
+    private static string DigestFile() =>
+        Digest(Host.Current.Files.Exists(BattleGameDataFileName) ? Read(BattleGameDataFileName) ?? "" : "");
 
     private static string Digest(string save) => save == ""
         ? ""
@@ -112,7 +128,7 @@ public sealed class KillWitness(string file)
 
         revivesAtFall = !scene.PlayerDead ? -1 : revivesAtFall < 0 ? now.Revives : revivesAtFall;
         return revivesAtFall == now.Revives
-            ? now with { Ending = ThingsWith(scene.BattleGameDataRoguelike.FindRewards()) }
+            ? now with { Ending = ThingsWith(scene.BattleGameData.FindRewards(success: false)) }
             : now with { Run = Digest(scene.BattleGameData.LastSave) };
     }
 
@@ -128,6 +144,8 @@ public sealed class KillWitness(string file)
 
         public string Progress { get; init; } = "";
 
+        public string Belongings { get; init; } = "";
+
         /// <summary>The server has all of this.</summary>
         public bool IsSaved { get; init; }
 
@@ -138,6 +156,7 @@ public sealed class KillWitness(string file)
         public string Ending { get; init; } = "";
 
         public bool HasRecordOf(Moment other) =>
-            (Battle, IsSettled, Revives, Things, Progress) == (other.Battle, other.IsSettled, other.Revives, other.Things, other.Progress);
+            (Battle, IsSettled, Revives, Things, Progress, Belongings)
+            == (other.Battle, other.IsSettled, other.Revives, other.Things, other.Progress, other.Belongings);
     }
 }

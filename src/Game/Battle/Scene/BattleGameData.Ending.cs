@@ -1,3 +1,5 @@
+using Varrowmede.Protocol;
+
 namespace Varrowmede.Battle.Scene;
 
 /// <content>
@@ -36,6 +38,9 @@ public abstract partial class BattleGameData
         Player.SettleBattle(info);
         return info;
     }
+
+    /// <summary>What would come home now.</summary>
+    internal virtual List<GameItem> FindRewards(bool success) => [];
 
     /// <summary>What the result means in this mode.</summary>
     protected virtual GameClearInfo Record(bool success) => new(success, this, ReturnPage);

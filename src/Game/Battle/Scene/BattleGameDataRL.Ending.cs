@@ -13,7 +13,7 @@ public partial class BattleGameDataRL
     protected override GameClearInfo Record(bool success)
     {
         var result = Player.OnMainlineBattleFinished(success, RoomEntry);
-        var rewards = FindRewards();
+        var rewards = FindRewards(success);
         Player.CollectBattleRewards(rewards, Tracking.ITEM_GAIN_REASON_LEVEL_REWARD);
         var info = new GameClearInfo(result, this, MainPageType.BATTLE) { Rewards = rewards, IsWon = success };
         var highest = Player.HighestChapterReached(GameMode)?.Id;
@@ -25,7 +25,7 @@ public partial class BattleGameDataRL
     /// What would come home now. All else stays in the valley; also the coins, unless there is equipment to raise with
     /// them.
     /// </summary>
-    internal List<GameItem> FindRewards() =>
+    internal override List<GameItem> FindRewards(bool success) =>
         SumUpRewards(ProjectConfig.IsOpen(OpenParts.Gear) ? [new GameItem(Currency.COIN, GetBattleCoin())] : [])
             .FindAll(item => item.ItemId is Currency.GEM or Currency.COIN
                 || KTableManager.GetItemByID(item.ItemId)?.IsKept == true);

@@ -95,6 +95,9 @@ public static class BattleSnapshot
         ClearEnding();
     }
 
+    /// <summary>The text of a whole file, as <see cref="Save"/> answers it.</summary>
+    internal static string? Read(string file) => KFileUtil.ReadXORString(file, SnapshotKey, text => text);
+
     /// <summary>A guild's battle goes on when the guild is known to be the same, and no other battle does then.</summary>
     private static bool IsOccasionOf(GameMode mode, object occasion, bool isOver) =>
         occasion is GameEvents.EventTryRestoreDungeonBattle
@@ -118,7 +121,7 @@ public static class BattleSnapshot
 
         try
         {
-            var text = KFileUtil.ReadXORString(file, SnapshotKey, text => text);
+            var text = Read(file);
             if (string.IsNullOrEmpty(text))
                 return RestoreResult.JSON_NULL;
 

@@ -40,15 +40,17 @@ public abstract class BattleGameDataEvent : BattleGameDataChapterlike
 
     public override string Serialize() => KProto.FormatEnumAsInt(state);
 
-    /// <summary>Notes the result in the player's record, and answers all that the hero has gathered.</summary>
-    protected virtual List<GameItem> Finish(bool success) => [.. RewardList.Select(item => item.Clone())];
+    internal override List<GameItem> FindRewards(bool success) => KeepsRewards(success) ? Gather(success) : [];
+
+    /// <summary>All that the hero has found.</summary>
+    protected virtual List<GameItem> Gather(bool success) => [.. RewardList.Select(item => item.Clone())];
 
     /// <summary>Whether it is really the player's, or only shown to him.</summary>
     protected virtual bool KeepsRewards(bool success) => true;
 
     protected override GameClearInfo Record(bool success)
     {
-        var rewards = Finish(success);
+        var rewards = Gather(success);
         if (KeepsRewards(success))
             Player.CollectBattleRewards(rewards, RewardReason);
         return new GameClearInfo(success, this, ReturnPage) { Rewards = rewards };

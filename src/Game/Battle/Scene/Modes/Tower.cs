@@ -31,16 +31,14 @@ public sealed class BattleGameDataTower : BattleGameDataEvent
     public override string Describe(bool success) =>
         GameUtils.Localization(success ? "TID_UI_TOWER_WON" : "TID_UI_TOWER_LOST", MapLevelId);
 
-    protected override List<GameItem> Finish(bool success)
-    {
-        var found = base.Finish(success);
-        if (success)
-        {
-            Player.OnTowerBattleSuccessed(EventData.Season, EventData.SubId, EventData.ProgressId);
-            found.AddRange(UserData.RewardOfFloor(LevelConfig, EventData.Season));
-        }
+    protected override List<GameItem> Gather(bool success) =>
+        [.. base.Gather(success), .. success ? UserData.RewardOfFloor(LevelConfig, EventData.Season) : []];
 
-        return found;
+    protected override GameClearInfo Record(bool success)
+    {
+        if (success)
+            Player.OnTowerBattleSuccessed(EventData.Season, EventData.SubId, EventData.ProgressId);
+        return base.Record(success);
     }
 
     protected override bool KeepsRewards(bool success) => success;
