@@ -2,6 +2,7 @@ using Varrowmede.Ability.Attacks;
 using Varrowmede.Battle.Entity;
 using Varrowmede.Battle.Events;
 using Varrowmede.Battle.Projectiles;
+using Varrowmede.Battle.Stats;
 using Varrowmede.Protocol;
 using Varrowmede.Util;
 
@@ -60,6 +61,8 @@ public sealed class DeathSplit : Passive<CfgDeathSplit>
         }
 
         Send(BattleEvents.MonstersSplit.Create());
+        if (parent.Property is MonsterProperty { ConfigEntry.IsBoss: true })
+            SecondAct.Begin(parent, Config.TargetId);
         parent.Drops = null;
         Effect.LoadFx(Config.SkillEffect).To(parent.Position).LifeTime(1);
         KAudio.Instance.PlaySound(Config.SoundEffect);

@@ -48,6 +48,15 @@ public static partial class BattleEvents
     /// <summary>A dying monster left others behind.</summary>
     public sealed class MonstersSplit : KGameEventBase<MonstersSplit>;
 
+    /// <summary>A boss fell and comes back in another form.</summary>
+    public sealed class BossReturns : KGameEventBaseNoDefaultCreate<BossReturns>
+    {
+        /// <summary>The row of his new form.</summary>
+        public int monster;
+
+        public static BossReturns Create(int monster) => Create(monster, static (made, value) => made.monster = value);
+    }
+
     /// <summary>The last monster of the room is gone.</summary>
     public sealed class OnAllMonsterDied : KGameEventBase<OnAllMonsterDied>;
 

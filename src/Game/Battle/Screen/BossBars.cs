@@ -97,6 +97,8 @@ public abstract class BossBar : View
 /// <summary>One bar for all bosses of a room together.</summary>
 public sealed class GameDialogBossHp : BossBar
 {
+    /// <summary>Says what has changed about a boss who came back.</summary>
+    public required Text txtAct;
     public required Image normalFill;
     public required Image masterFill;
     public required Rect normalHandle;
@@ -107,6 +109,7 @@ public sealed class GameDialogBossHp : BossBar
     public void Refresh(bool s, BattleGameData data, IReadOnlyDictionary<int, int>? monsters = null)
     {
         show = s;
+        txtAct.Node.SetActive(false);
         if (!s)
             return;
 
@@ -120,6 +123,17 @@ public sealed class GameDialogBossHp : BossBar
         var isMaster = data.GameMode == GameMode.ChapterMaster;
         Dress(normalFill, normalHandle, !isMaster);
         Dress(masterFill, masterHandle, isMaster);
+    }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        KGameEventComponent.Create(Node).Listen<BattleEvents.BossReturns>(boss =>
+        {
+            KLocalizeLabel.SetText(txtAct, $"TID_BOSS_{boss.monster}");
+            txtAct.Node.SetActive(true);
+            Node.Get<ClipPlayer>()?.Play("again");
+        });
     }
 
     protected override bool IsMine(BattleObject obj) => obj.Property is MonsterProperty { ConfigEntry.ShowBossHpBar: true };

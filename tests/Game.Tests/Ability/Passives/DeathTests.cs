@@ -58,6 +58,23 @@ public sealed class DeathTests : SkilledFightTest
     }
 
     [Fact]
+    public void A_boss_who_returns_leaves_no_shot_in_the_air_and_holds_the_time()
+    {
+        HaveWills = true;
+        var boss = Stand(0, 6, 1901);
+        Stand(2, 6, 1103);
+        for (var i = 0; i < 500 && !Shots().Any(); i++)
+            Tick();
+        Assert.NotEmpty(Shots());
+        Kill(boss);
+        Assert.Equal((0.3f, 0), (Host.Time.Scale, Shots().Count()));
+        Tick(0.2f);
+        Assert.Equal(1, Host.Time.Scale);
+
+        IEnumerable<BattleObject> Shots() => Scene.Objects.Where(shot => shot is Bullet { IsMonster: true, IsGone: false, BattleObjectState: not BattleObject.State.DEAD });
+    }
+
+    [Fact]
     public void Some_burst_however_they_leave()
     {
         var monster = Stand(0, 5);
