@@ -13,6 +13,8 @@ namespace Varrowmede.Battle.Dialogs;
 /// <summary>The end of a run or of a chapter: records how far it went, hands over what the hero brings home, and leads there.</summary>
 public sealed class GameRLClearDialog : KGameDialogBase<GameClearView>, IStandardClearDialogAnim
 {
+    private const string Ending = "Video/video_02";
+
     private BattleScene battle = null!;
     private GameClearInfo clearInfo = null!;
     private bool isLeaving;
@@ -64,6 +66,20 @@ public sealed class GameRLClearDialog : KGameDialogBase<GameClearView>, IStandar
             return;
 
         isLeaving = true;
-        battle.ToMenu(clearInfo);
+        if (clearInfo is { IsWon: true, Result: GameClearResult.NEW_RECORD_CHAPTER_ALL })
+            ShowEnding();
+        else
+            battle.ToMenu(clearInfo);
+    }
+
+    /// <summary>Who wins the last chapter for the first time sees how the story ends.</summary>
+    private void ShowEnding()
+    {
+        VideoDialog.Show(Ending, () =>
+        {
+            VideoDialog.Pop();
+            battle.ToMenu(clearInfo);
+        });
+        VideoDialog.OnBackgroundTaskFinished(skip: true);
     }
 }
