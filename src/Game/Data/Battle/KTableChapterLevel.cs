@@ -14,6 +14,9 @@ public sealed class KTableChapterLevel : KTable<int, KTableChapterLevel.Entry>
         /// <summary>1: preparation, 2: a boss level of the tower, others: ordinary.</summary>
         public int LevelType { get; init; }
         [Asset] public string BgRes { get; init; } = "";
+
+        /// <summary>Its own ground; without it that of the chapter.</summary>
+        [Asset] public string Terrain { get; init; } = "";
         public int LevelExp { get; init; }
 
         /// <summary>Coins of the whole level, spread over its monsters.</summary>

@@ -24,6 +24,8 @@ public abstract partial class BattleGameDataChapterlike : BattleGameData
 
     public override IRoomEntry RoomEntry => LevelConfig;
 
+    public override string MapResources => LevelConfig.Terrain is { Length: > 0 } own ? own : base.MapResources;
+
     /// <summary>The number of the level in its chapter, from 1. While the hero gets ready it is that of the next one.</summary>
     public int MapLevelId => SerializedDataChapter.MapLevelId;
 
