@@ -22,6 +22,12 @@ public sealed class BattleCardSelectDialog(Action<int> chosen) : KGameDialogBase
     /// <summary>The battle waits for a card.</summary>
     public override void OnBackKey() { }
 
+    public override void OnConfirmKey()
+    {
+        if (finalResult != null)
+            Confirm();
+    }
+
     protected override void OnCreate()
     {
         base.OnCreate();
@@ -38,6 +44,7 @@ public sealed class BattleCardSelectDialog(Action<int> chosen) : KGameDialogBase
             GameUtils.AddListener(view.card[i].Button, () => Pick(card));
         }
 
+        CardKeys.Give(Node, view.card.Select(card => card.Button));
         GameUtils.AddListener(view.actionButton, Confirm);
     }
 

@@ -69,6 +69,25 @@ public sealed class GuildChatView : PartBase
             ForceToBottom();
     }
 
+    /// <summary>Enter says what is typed, and the player types on.</summary>
+    public void OnConfirmKey()
+    {
+        var isTyping = input.HasFocus;
+        StartRoutine(GoOn());
+
+        IEnumerator GoOn()
+        {
+            // the field still takes what was typed before the key, and ends with it
+            yield return null;
+            if (isTyping && input.Value == "")
+                yield break;
+
+            if (isTyping)
+                SendMsg();
+            input.Focus();
+        }
+    }
+
     protected override void OnCreate()
     {
         base.OnCreate();

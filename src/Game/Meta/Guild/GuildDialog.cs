@@ -68,6 +68,12 @@ public sealed partial class GuildDialog(GuildDialog.Tab currentTab) : GuildDialo
         (isShouldRefresh, isAvoidMuteCheck) = (false, false);
     }
 
+    public override void OnConfirmKey()
+    {
+        if (view.guildChat.Node.IsActive)
+            view.guildChat.OnConfirmKey();
+    }
+
     protected override void OnCreate()
     {
         base.OnCreate();

@@ -2,6 +2,8 @@ using Varrowmede.Engine.Ui;
 using Varrowmede.Game.Tests.Ui;
 using Varrowmede.Meta.Guild;
 using Varrowmede.Player;
+using Varrowmede.Protocol.Api;
+using Varrowmede.Runtime.Events;
 using Varrowmede.Ui;
 
 namespace Varrowmede.Game.Tests.Meta.Guild;
@@ -22,6 +24,7 @@ public sealed class GuildScreensTests : IDisposable
         Press(ada, "createButton");
         Type(ada, "iptGuildName", "LeftBoots");
         Press(ada, "createButton");
+        Do(ada, KUIManager.Instance.OnBackKey);
         players.Until(() => ada.Logic.HasGuild);
         Assert.Equal(gems - 100, ada.Record.GetGem());
 
@@ -45,6 +48,22 @@ public sealed class GuildScreensTests : IDisposable
         players.Until(() => Do(bert, () => OnScreen.Question?.StartsWith("Your guild goes on without you.") == true));
         Do(bert, () => OnScreen.Choose(0));
         Press(bert, "checkButton");
+    }
+
+    [Fact]
+    public void New_leader_is_told_once()
+    {
+        var (ada, bert) = (players.Add("Ada"), players.Add("Bert"));
+        var guild = ada.Ask<CreateGuildReply>(new CreateGuildRequest { Name = "LeftBoots", AllowJoin = 2 }).GuildInfo.GuildId;
+        bert.Ask<JoinGuildReply>(new JoinGuildRequest { JoinGuildId = guild });
+        Visit(bert);
+        Press(bert, "tabDetail");
+        See(bert, "Ada");
+        ada.Ask<GrantGuildLeaderReply>(new GrantGuildLeaderRequest { GuildId = guild, MemberId = bert.Id });
+        players.Until(() => Do(bert, () => OnScreen.Question?.StartsWith("You lead this guild now.") == true));
+        bert.Send(new GameEvents.RefreshGuildDialog());
+        Do(bert, () => OnScreen.Choose(0));
+        Press(bert, "editButton");
     }
 
     private static T Do<T>(GuildPlayer player, Func<T> act)

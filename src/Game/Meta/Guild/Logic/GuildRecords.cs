@@ -56,7 +56,9 @@ public static class GuildRecords
         public string GetPortrait() => (KTableManager.GetHeadPortraitByID(ToNumber(member.Avatar))
             ?? KTableManager.GetHeadPortraitByID(1)!).IconResource;
 
-        public int GetPower() => (int)(Number(Synced(member), "ce") ?? 0);
+        /// <summary>The player knows how strong he is before any saved record tells it.</summary>
+        public int GetPower() =>
+            (int)(Number(Synced(member), "ce") ?? (member.UserId == PlayerId ? UserData.Current.GetPlayerPower() : 0));
 
         public string GetMainBuildingLevel() =>
             GameUtils.Localization("TID_CODE_MEMBER_BUILDING_LEVEL_INFO", (int)(Number(Synced(member), "mbl") ?? 1));
