@@ -22,7 +22,7 @@ public sealed class MailLogic : KLogicBase
     private readonly List<LocalMail> totalMails = [];
     private double nextCheck;
 
-    /// <summary>Mails whose removal is under way: a second tap must not claim them twice.</summary>
+    /// <summary>Mails whose removal is under way.</summary>
     private readonly HashSet<string> removing = [];
 
     /// <summary>How many mails were removed: a list that was asked for before still has them.</summary>
@@ -46,9 +46,11 @@ public sealed class MailLogic : KLogicBase
 
     public static bool IsMailRead(ICollection<string> readIds, LocalMail mail) => readIds.Contains(mail.Id);
 
-    /// <summary>How long it is still kept, by the clock of who wrote it.</summary>
-    public static long SecondsLeft(LocalMail mail) =>
-        mail.ExpiredTime - (mail.RemoteMail ? TimeUtils.ServerTimestamp : TimeUtils.LocalTimestamp);
+    /// <summary>How long it is still kept. A wrong date of the device takes nobody's letters away.</summary>
+    public static long SecondsLeft(LocalMail mail) => mail.ExpiredTime - TimeUtils.ServerTimestamp;
+
+    /// <summary>Whether the inbox still has it.</summary>
+    public bool IsThere(LocalMail mail) => totalMails.Exists(held => held.Id == mail.Id);
 
     /// <summary>What the game itself wrote counts before the list is there.</summary>
     public bool ContainMailWithType(SendMailType type) =>
@@ -136,7 +138,8 @@ public sealed class MailLogic : KLogicBase
 
     private async void DelOrReadMail(string id, bool isRemoteMail, ReadMailRequest.Types.Action action, Action? callback)
     {
-        if (!removing.Add(id))
+        // a second tap may come before the answer and also behind it: what is gone is given no more
+        if (!totalMails.Exists(mail => mail.Id == id) || !removing.Add(id))
             return;
 
         IsLoading = true;

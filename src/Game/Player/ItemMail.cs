@@ -57,7 +57,7 @@ public static class ItemMail
     public static LocalMail Create(SendMailType type, IEnumerable<GameItem>? items)
     {
         var (title, text) = Texts.GetValueOrDefault(type, ("", ""));
-        var now = TimeUtils.LocalTimestamp;
+        var now = TimeUtils.ServerTimestamp;
         var kept = type == SendMailType.PLAINTEXT
             ? PlainTextSeconds
             : KTableUtil.GameConfig.PackInboxLimitedTime * TimeSpan.SecondsPerDay;

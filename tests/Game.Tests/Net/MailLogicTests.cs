@@ -51,7 +51,7 @@ public sealed class MailLogicTests : NetTest
     {
         Send("gift", days: 1);
         Fetch();
-        var claims = 0;
+        var (id, claims) = (Inbox.TotalMails[0].Id, 0);
         Line.Plan(Trouble.ReplyLost);
         TapTwice();
         Assert.Equal((0, 1), (claims, Inbox.TotalMails.Count));
@@ -59,9 +59,13 @@ public sealed class MailLogicTests : NetTest
         TapTwice();
         Assert.Equal((1, 0), (claims, Inbox.TotalMails.Count));
 
+        // whoever opened it once more meanwhile gets nothing
+        Claim(id, () => claims++);
+        game.Tick(seconds: 0.5);
+        Assert.Equal(1, claims);
+
         void TapTwice()
         {
-            var id = Inbox.TotalMails[0].Id;
             for (var tap = 0; tap < 2; tap++)
                 Claim(id, () => claims++);
             game.TickUntil(() => !Inbox.IsLoading);

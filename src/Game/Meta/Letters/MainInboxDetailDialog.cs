@@ -2,9 +2,11 @@ using Varrowmede.Data;
 using Varrowmede.Engine;
 using Varrowmede.Engine.Ui;
 using Varrowmede.Meta.Items;
+using Varrowmede.Net;
 using Varrowmede.Player;
 using Varrowmede.Protocol;
 using Varrowmede.Protocol.Api;
+using Varrowmede.Runtime;
 using Varrowmede.Runtime.Events;
 using Varrowmede.Ui;
 using Varrowmede.Util;
@@ -25,12 +27,20 @@ public sealed class MainInboxDetailDialog(LocalMail mail) : KGameDialogBase<Main
     protected override void OnCreate()
     {
         base.OnCreate();
+        GetEventComp().Listen<GameEvents.RefreshInboxItem>(CloseWithLetter);
         view.txtHeading.Value = mail.Title;
         view.txtDesc.Value = mail.Message;
         view.gifts.SetActive(rewardList.Count > 0);
         ShowGifts();
         view.txtBtn.Value = GameUtils.Localization(rewardList.Count > 0 ? "TID_CODE_COLLECT" : "TID_CODE_DELETE");
         GameUtils.AddListener(view.btnFunc, rewardList.Count > 0 ? Collect : () => Remove(null));
+    }
+
+    /// <summary>It may have been opened again while the first Collect was still on its way.</summary>
+    private void CloseWithLetter()
+    {
+        if (KGameRuntime.Instance.GetLogic<MailLogic>()?.IsThere(mail) == false)
+            CloseDialog();
     }
 
     /// <summary>What doesn't stack shows once for each piece.</summary>

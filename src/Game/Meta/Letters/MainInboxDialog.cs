@@ -19,24 +19,18 @@ public sealed class MainInboxDialog : KGameDialogBase<MainInboxView>
     {
         base.OnCreate();
         GetEventComp().Listen<GameEvents.RefreshInboxItem>(UpdateInbox);
-        GetEventComp().Listen<GameEvents.RefreshInboxLoading>(wish => ShowLoading(wish.showLoading));
+        GetEventComp().Listen<GameEvents.RefreshInboxLoading>(UpdateInbox);
         UpdateInbox();
     }
 
     private void UpdateInbox()
     {
-        var letters = Mails is { IsLoading: false } ? Mails.TotalMails : [];
-        view.txtEmpty.Node.SetActive(letters.Count == 0);
+        var isLoading = Mails is { IsLoading: true };
+        var letters = isLoading ? [] : Mails?.TotalMails ?? [];
+        view.loadingBoard.SetActive(isLoading);
+        view.txtEmpty.Node.SetActive(!isLoading && letters.Count == 0);
         view.scrollRect.Node.SetActive(letters.Count > 0);
         GameUtils.CreateWithTemplate(letters, view.itemMail, view.letters, (mail, row, _) => row.UpdateItem(mail));
-        ShowLoading(Mails is { IsLoading: true });
-    }
-
-    private void ShowLoading(bool isLoading)
-    {
-        view.loadingBoard.SetActive(isLoading);
-        if (isLoading)
-            view.txtEmpty.Node.SetActive(false);
     }
 }
 
