@@ -47,7 +47,8 @@ public sealed class Lottery(UserData player) : UserData.Topic(player)
     }
 
     /// <summary>The free draw of the day is used up.</summary>
-    public void ResetFreeLotteryTimestamp() => Record.LotteryFreeStamp = UserData.ServerTs;
+    /// <param name="day">A moment of the day whose draw it was; null: today's.</param>
+    public void ResetFreeLotteryTimestamp(long? day = null) => Record.LotteryFreeStamp = day ?? UserData.ServerTs;
 
     /// <summary>
     /// Rolls and counts items, which are neither paid nor given yet. Each has a seed of its own, so that nobody gets

@@ -31,7 +31,7 @@ public sealed class ShopTests : NetTest
             Assert.Equal((160, 10), (Player.GetGem(), Player.Lottery.GetLotteryTotalTimes()));
 
             OnScreen.Press("btnSkip");
-            OnScreen.Press("drawOnce");
+            OnScreen.Press("drawOnce", times: 2);
             Assert.Equal((120, 11), (Player.GetGem(), Player.Lottery.GetLotteryTotalTimes()));
             held = Held();
             game.Tick(3);

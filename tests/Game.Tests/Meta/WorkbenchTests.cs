@@ -35,33 +35,33 @@ public sealed class WorkbenchTests : IDisposable
         Unlock();
         Player.AddItem(Currency.COIN, 10000, "test");
         Player.AddItem(Pattern, 10, "test");
-        Player.AddItem(Polish, 6, "test");
+        Player.AddItem(Polish, 9, "test");
         var coat = Give(HandyCoat);
         new EquipmentImproveDialog(coat.BagId).Open();
         game.Tick(1);
         OnScreen.Press("btnUpgrade", times: 2);
-        Assert.Equal("9790 10 6", Purse);
+        Assert.Equal("9790 10 9", Purse);
 
         Tap("tabs", 1);
         OnScreen.Press("btnUpgrade");
-        Assert.Equal("7390 4 6", Purse);
+        Assert.Equal("7390 4 9", Purse);
         OnScreen.Press("btnUpgrade");
-        Assert.Equal("7390 4 6", Purse);
+        Assert.Equal("7390 4 9", Purse);
 
         Tap("tabs", 2);
         OnScreen.Press("btnUpgrade", times: 2);
         game.Tick(1);
         var first = Find(coat);
-        Assert.Equal((HandyCoat + 1, 3, "5890 4 3"), (first.ItemId, first.Lv, Purse));
+        Assert.Equal((HandyCoat + 1, 3, "5890 4 6"), (first.ItemId, first.Lv, Purse));
         Assert.NotEqual(0, first.RefineDropId);
 
         OnScreen.Press("btnRefineAgain", times: 2);
-        Assert.Equal((first, "4390 4 0"), (Find(coat), Purse));
+        Assert.Equal((first, "4390 4 3"), (Find(coat), Purse));
         OnScreen.Press("btnSave", times: 2);
         Assert.NotEqual(first.RandomSeed, Find(coat).RandomSeed);
         OnScreen.Press("btnClose");
         game.Tick(1);
-        Assert.Equal((Dialog.Main_Equipment_Upgrade_Dialog, "4390 4 0"), (OnScreen.Dialogs.Last(), Purse));
+        Assert.Equal((Dialog.Main_Equipment_Upgrade_Dialog, "4390 4 3"), (OnScreen.Dialogs.Last(), Purse));
     }
 
     [Fact]

@@ -24,6 +24,7 @@ public sealed class DrawLotteryButton : View
     private int costGem;
     private Action<List<GameItem>, bool, bool> callback = null!;
     private bool forIntro;
+    private long filmBegan;
 
     private static UserData Player => UserData.Current;
 
@@ -46,8 +47,12 @@ public sealed class DrawLotteryButton : View
 
     protected override void OnCreate() => Events.Listen<GameEvents.OnRewardedVideoAdClosed>(film =>
     {
-        if (free && film is { slot: RvSlot.LOTTERY, isRewarded: true })
-            OnDrawLottery();
+        if (!free || film is not { slot: RvSlot.LOTTERY, isRewarded: true })
+            return;
+
+        // it may have run over the reset hour, and the new day has a turn of its own
+        Player.Lottery.ResetFreeLotteryTimestamp(filmBegan);
+        OnDrawLottery();
     });
 
     private void OnBtnClick()
@@ -58,6 +63,7 @@ public sealed class DrawLotteryButton : View
         }
         else if (free)
         {
+            filmBegan = UserData.ServerTs;
             Events.Send(GameEvents.ShowRv.Create(RvSlot.LOTTERY));
             Tracking.AdRewardVideo(
                 Player.BattleUuid, Tracking.AdRewardVideoReason.VIDEO_LOTTERY, Tracking.AdRewardVideoPlayerClick.PLAY);

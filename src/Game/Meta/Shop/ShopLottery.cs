@@ -61,8 +61,6 @@ public sealed class ShopLottery : PartBase
             return;
         }
 
-        if (wish.free)
-            Player.Lottery.ResetFreeLotteryTimestamp();
         var items = Player.Lottery.DoDrawLottery(type, wish.count, wish.lottery);
         var result = Player.Lottery.DrawLottery(cost, items, type);
         wish.callback?.Invoke(items, wish.free, result.Is(DrawLotteryResultCode.STORAGE_FULL));

@@ -18,9 +18,6 @@ public sealed class MainForgeOptionsDialog(int forge) : KGameDialogBase<MainForg
 {
     private const string Strike = "forge_strike";
 
-    /// <summary>What appears under the finger when an order begins is not meant by a second tap.</summary>
-    private const float DoubleTap = 0.35f;
-
     private static readonly EquipmentPos[] Places =
     [
         EquipmentPos.WEAPON, EquipmentPos.ARMOR, EquipmentPos.GLOVE, EquipmentPos.BELT, EquipmentPos.CHARM, EquipmentPos.BADGE,
@@ -76,8 +73,6 @@ public sealed class MainForgeOptionsDialog(int forge) : KGameDialogBase<MainForg
                 return;
 
             HasNews |= sent.start;
-            if (sent.start)
-                this.Delay(DoubleTap, new InputLock(this).Dispose);
             if (InWork is { } recipe)
                 FocusSlot(recipe.Pos);
         });
