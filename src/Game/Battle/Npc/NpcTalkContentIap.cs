@@ -1,5 +1,4 @@
 using Varrowmede.Data;
-using Varrowmede.Data.Battle;
 using Varrowmede.Data.Meta;
 using Varrowmede.Engine;
 using Varrowmede.Engine.Ui;
@@ -27,12 +26,9 @@ public sealed class NpcTalkContentIap : NpcTalkContent
     protected override void OnShow()
     {
         var tried = Battle.BattleGameData.GetNpcEvent<NpcRecommendedPurchaseEvent>().FirstOrDefault();
-        var wish = Enumerable.Range(1, KTableNpc.Entry.GetOptionCount)
-            .Where(option => Npc.GetOption(option) == NPCOptionReadable.TRY_EQUIPMENT)
-            .Select(Npc.GetOptionParams).FirstOrDefault(lent => lent[0] == tried?.EquipmentId);
         buyBtn.Node.SetActive(false);
-        if (wish == null || KTableManager.GetItemByID(wish[0]) is not { } weapon
-            || KTableManager.GetIapStoreByID(wish[2]) is not { } package)
+        if (tried == null || KTableManager.GetItemByID(tried.EquipmentId) is not { } weapon
+            || KTableManager.GetNpcByID(tried.NpcId)?.PackageWith(weapon.Id) is not { } package)
             return;
 
         Dialog.Say("TID_UI_NPC_YOU_LIKED_IT");

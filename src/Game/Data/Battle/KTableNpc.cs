@@ -1,3 +1,5 @@
+using Varrowmede.Data.Meta;
+
 namespace Varrowmede.Data.Battle;
 
 /// <summary>The characters that a hero meets during a run.</summary>
@@ -58,5 +60,10 @@ public sealed class KTableNpc : KTable<int, KTableNpc.Entry>
         public int[] GetOptionParams(int index) => index == 1 ? Option1Param : Option2Param;
 
         public string GetOptionInfo(int index) => index == 1 ? Option1Info : Option2Info;
+
+        /// <summary>The package with which a weapon that he lends can be kept; null for what he doesn't lend.</summary>
+        public KTableIapStore.Entry? PackageWith(int weapon) => Enumerable.Range(1, GetOptionCount)
+            .Where(option => GetOption(option) == NPCOptionReadable.TRY_EQUIPMENT && GetOptionParams(option)[0] == weapon)
+            .Select(option => KTableManager.GetIapStoreByID(GetOptionParams(option)[2])).FirstOrDefault();
     }
 }

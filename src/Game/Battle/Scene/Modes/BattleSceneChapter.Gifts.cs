@@ -62,7 +62,8 @@ public partial class BattleSceneChapter
         StartRoutine(RecreatePlayer(() => (Player!.Soul as SoulPlayer)?.UpdateWeapon()));
     }
 
-    /// <summary>Counts the level for all promises. What was lent long enough goes back, and is for sale from then on.</summary>
+    /// <summary>Counts the level for all promises. What was lent long enough goes back, and is for sale from then on,
+    /// unless the player has bought it already.</summary>
     private IEnumerator KeepPromises()
     {
         if (Map.HasMonster())
@@ -74,7 +75,9 @@ public partial class BattleSceneChapter
         foreach (var trial in ended)
         {
             BattleGameDataChapter.OverrideEquipment(PlaceOf(trial.EquipmentId), null);
-            BattleGameData.AddNpcRecommendedPurchaseEvent(trial.EquipmentId, trial.NpcId);
+            if (KTableManager.GetNpcByID(trial.NpcId)?.PackageWith(trial.EquipmentId) is { } package
+                && UserData.Current.Offers.IsPurchasable(package))
+                BattleGameData.AddNpcRecommendedPurchaseEvent(trial.EquipmentId, trial.NpcId);
         }
 
         yield return RecreatePlayer();
