@@ -35,6 +35,10 @@ public sealed partial class BattlePass(UserData player) : UserData.Topic(player)
         if (!IsVisible)
             return false;
 
+        // nor one that is still to come by a clock that has lost its date
+        if (KTableManager.GetBattlepassByID(Record.BattlePassId)?.IsStillToCome(UserData.ServerTs) == true)
+            return false;
+
         var season = CurrentBattlePass;
         var round = season == null ? 0 : RoundAt(season, UserData.ServerTs) ?? 0;
 
@@ -76,6 +80,13 @@ public sealed partial class BattlePass(UserData player) : UserData.Topic(player)
         }
 
         return result;
+    }
+
+    /// <summary>Writes down for which season a ticket is: clocks and time zones change.</summary>
+    public void Admit(IAPRecord ticket)
+    {
+        UpdateBattlePassData();
+        (ticket.Season, ticket.SeasonRound) = (Record.BattlePassId, Record.BattlePassRound);
     }
 
     /// <summary>Pays the way to the next level.</summary>
@@ -122,10 +133,12 @@ public sealed partial class BattlePass(UserData player) : UserData.Topic(player)
     private BattlePassLevelDetail DetailOf(KTableBattlepass.Entry season) =>
         new(season, Record.BattlePassData, IsBought(season), Record.BattlePassExp);
 
-    /// <summary>A ticket belongs to the season in which it was paid.</summary>
+    /// <summary>A ticket of earlier versions only tells when it was paid.</summary>
     private bool IsBought(KTableBattlepass.Entry season) => Record.Iaps.Values.Any(paid =>
         KTableManager.GetIapStoreByID(paid.Id)?.Type == IapItemType.BATTLEPASS
-        && RoundAt(season, paid.Ts) == Record.BattlePassRound);
+        && (paid.Season == 0
+            ? RoundAt(season, paid.Ts) == Record.BattlePassRound
+            : (paid.Season, paid.SeasonRound) == (season.Id, Record.BattlePassRound)));
 
     private void AddExp(int exp)
     {

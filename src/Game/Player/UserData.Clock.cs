@@ -1,5 +1,8 @@
+using System.Collections;
+using Google.Protobuf;
 using Varrowmede.Data;
 using Varrowmede.Engine;
+using Varrowmede.Protocol;
 using Varrowmede.Runtime;
 
 namespace Varrowmede.Player;
@@ -47,5 +50,36 @@ public sealed partial class UserData
         ScheduleHelper.Daily(ToUserDateTime(time), KTableUtil.GameConfig.ResetTime, out var start, out var end);
         var other = ToUserDateTime(compare);
         return start <= other && other < end;
+    }
+
+    /// <summary>
+    /// Takes all moments that have not come yet for now. A clock that was ahead once left them, and whatever counts from one
+    /// would stand still for as long. Only events know when they will end.
+    /// </summary>
+    private static void BringMomentsBack(object? part, long now)
+    {
+        switch (part)
+        {
+            case BattleRecordEx or string:
+                break;
+            case IMessage message:
+                foreach (var field in message.Descriptor.Fields.InDeclarationOrder())
+                {
+                    var value = field.Accessor.GetValue(message);
+                    if (value is long moment && moment > now && TimeUtils.IsSensible((ulong)moment))
+                        field.Accessor.SetValue(message, now);
+                    else
+                        BringMomentsBack(value, now);
+                }
+
+                break;
+            case IDictionary map:
+                BringMomentsBack(map.Values, now);
+                break;
+            case IEnumerable parts:
+                foreach (var inner in parts)
+                    BringMomentsBack(inner, now);
+                break;
+        }
     }
 }

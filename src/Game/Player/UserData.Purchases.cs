@@ -61,7 +61,9 @@ public sealed partial class UserData
         IapStep(product, IapStepStep.EXECUTED, "");
         Iap(transactionId, ServerTs, product, productPrice, IapStatus.SUCCESS, OrderChannel, slot);
 
-        data.Iaps[transactionId] = new IAPRecord { Ts = ServerTs, Id = entry.Id };
+        var bought = data.Iaps[transactionId] = new IAPRecord { Ts = ServerTs, Id = entry.Id };
+        if (entry.Type == IapItemType.BATTLEPASS)
+            BattlePass.Admit(bought);
         EndOffers(entry);
         var loots = ContentOf(entry);
         var reason = $"{ITEM_GAIN_REASON_IAP}#{transactionId}";

@@ -25,6 +25,7 @@ public sealed partial class UserData
 
     private void Validate()
     {
+        BringMomentsBack(data, ServerTs);
         var changed = false;
         if (data.Citadel.MainBuilding == null)
         {

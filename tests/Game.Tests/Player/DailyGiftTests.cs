@@ -57,6 +57,19 @@ public sealed class DailyGiftTests : IDisposable
     }
 
     [Fact]
+    public void A_clock_that_was_ahead_keeps_the_next_gift_for_a_day_at_most()
+    {
+        world.Pass(300 * Day);
+        Gifts.CanGetLoginReward();
+        Gifts.GetLoginReward(got);
+        world.Pass(-300 * Day);
+        world.Login(world.Save().Data);
+        Assert.False(Gifts.CanGetLoginReward());
+        world.Pass(Day);
+        Assert.True(Gifts.CanGetLoginReward());
+    }
+
+    [Fact]
     public void Missions_count_open_rewards_and_begin_anew_with_the_day()
     {
         Missions.AddDailyMissionProgress(DailyMissionType.BUY_COIN);

@@ -129,6 +129,23 @@ public sealed class SeasonTests : IDisposable
     }
 
     [Fact]
+    public void Wrong_clocks_cost_neither_the_progress_nor_the_ticket()
+    {
+        Earn(100);
+        foreach (var gap in new[] { -900 * Day, 7 * Day })
+        {
+            world.Pass(gap);
+            Pass.UpdateBattlePassQuests();
+            if (gap > 0)
+                Earn(100);
+            BuyTicket(order: $"{gap}");
+            world.Pass(-gap);
+            Pass.UpdateBattlePassQuests();
+            Assert.Equal((100, true), (Pass.BattlePassExp, Pass.BattlePassBought));
+        }
+    }
+
+    [Fact]
     public void Errands_are_handed_in_once_and_others_take_their_place()
     {
         Assert.Equal([1, 2, 2, 2, 3], Pass.GetBattlePassQuests().Select(held => held.Row.Type));
@@ -174,8 +191,8 @@ public sealed class SeasonTests : IDisposable
 
     private BattlePassQuest Errand(int id) => Pass.GetBattlePassQuests().First(held => held.Quest.Id == id).Quest;
 
-    private void BuyTicket() => world.Player.OnBuy(
-        KTableManager.GetIapStoreByID(Ticket)!, 5, Varrowmede.Platform.Tracking.IapSlot.UNKNOW, "one");
+    private void BuyTicket(string order = "one") => world.Player.OnBuy(
+        KTableManager.GetIapStoreByID(Ticket)!, 5, Varrowmede.Platform.Tracking.IapSlot.UNKNOW, order);
 
     /// <summary>Pays experience for nothing.</summary>
     private void Earn(int exp) => Assert.True(

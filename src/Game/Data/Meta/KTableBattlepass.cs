@@ -63,6 +63,9 @@ public sealed class KTableBattlepass : KTable<int, KTableBattlepass.Entry>
         /// <summary>Whether a moment lies in the season as a calendar shows it, from midnight to midnight.</summary>
         public bool Inside(long timestamp) => RoundAt(timestamp, hour: 0) != null;
 
+        /// <summary>Whether even its first round has not begun by a moment.</summary>
+        public bool IsStillToCome(long timestamp) => Opening > TimeUtils.ToDateTime(timestamp, utc: false);
+
         /// <summary>How long the season goes on; negative when it is over.</summary>
         /// <param name="hour">The hour of the day at which it ends.</param>
         public TimeSpan LeftTime(long timestamp, int hour = 0)
