@@ -34,7 +34,6 @@ public sealed partial class KGameRuntime
         typeof(BattleLogic), typeof(KRatingLogic), typeof(KShareLogic), typeof(KNotificationLogic), typeof(KPopupLogic),
         typeof(KPackageLogic), typeof(KMapPathLogic), typeof(UserDataSaveLogic), typeof(ItemAnimLogic),
         typeof(UserDataGameLogic), typeof(KAdLogic), typeof(SecretCmdLogic), typeof(KActivityLogic), typeof(BattlePassLogic),
-        typeof(PaymentPause),
     ];
 
     /// <summary>The tasks of the start-up.</summary>

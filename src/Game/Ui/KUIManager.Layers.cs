@@ -83,6 +83,7 @@ public sealed partial class KUIManager
     {
         Node.Name = "UIRoot";
         Node.Add<Rect>().Fill(top: NotchHeight);
+        Node.Add<PaymentPause>();
         contentTrans = AddLayer("content").Node;
         var mask = AddLayer("mask");
         ReachUnderNotch(mask);

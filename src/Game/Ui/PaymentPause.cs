@@ -10,12 +10,13 @@ namespace Varrowmede.Ui;
 /// Keeps touches off for a moment after a payment. Otherwise a double click pays twice, and throws away what it has paid
 /// first before anybody has seen it. Only coins go quickly: what they raise is raised many times in a row.
 /// </summary>
-public sealed class PaymentPause : KLogicBase
+public sealed class PaymentPause : KComponentBase
 {
     private const float DoubleClick = 0.35f;
 
-    protected override void registerEvents()
+    protected override void OnCreate()
     {
+        base.OnCreate();
         var events = GetEventComp();
         events.Listen<UserDataEvents.CurrencyCountChanged>(sent => AfterCost(sent.Info));
         events.Listen<UserDataEvents.PlayerBagChanged>(sent => AfterCost(sent.info));

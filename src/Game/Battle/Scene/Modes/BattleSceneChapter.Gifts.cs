@@ -75,8 +75,8 @@ public partial class BattleSceneChapter
         foreach (var trial in ended)
         {
             BattleGameDataChapter.OverrideEquipment(PlaceOf(trial.EquipmentId), null);
-            if (KTableManager.GetNpcByID(trial.NpcId)?.PackageWith(trial.EquipmentId) is { } package
-                && UserData.Current.Offers.IsPurchasable(package))
+            if (KTableManager.GetNpcByID(trial.NpcId)?.PackageWith(trial.EquipmentId) is not { } package
+                || UserData.Current.Offers.IsPurchasable(package))
                 BattleGameData.AddNpcRecommendedPurchaseEvent(trial.EquipmentId, trial.NpcId);
         }
 
