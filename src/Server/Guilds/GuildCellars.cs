@@ -124,13 +124,11 @@ internal sealed class GuildCellars(Database database, ServerClock clock, GuildBo
         database.Execute($"DELETE FROM guild_buffs WHERE expires <= {clock.Now}");
         if (card.Duration > 0)
             database.Execute($"INSERT OR REPLACE INTO guild_buffs VALUES ({card.GuildId}, {card.BuffType}, {card.BuffId}, {expires})");
-        if (card.BuffRare < RareCard)
-            return;
-
-        var nick = database.Select($"SELECT nick FROM guild_people WHERE account = {accountId}", row => row.GetString(0));
-        talk.Note(
-            card.GuildId, accountId, GuildSystemChatType.MsgSystemGetRareBuff,
-            ("nick_name", Value.ForString(nick.SingleOrDefault(accountId))), ("buff_id", Value.ForNumber(card.BuffId)));
+        if (card.BuffRare >= RareCard)
+        {
+            talk.Note(
+                card.GuildId, accountId, GuildSystemChatType.MsgSystemGetRareBuff, ("buff_id", Value.ForNumber(card.BuffId)));
+        }
     }
 
     /// <summary>Whether a battle tells this for the first time: a game that got no answer tells it again.</summary>

@@ -17,10 +17,20 @@ internal sealed class GuildTalk(Database database, ServerClock clock, ChatRooms 
     public void Say(string guildId, string accountId, string text) =>
         Add(guildId, accountId, GuildChatMsgType.ChatMsgChat, new GuildChatInfo { Content = text });
 
-    /// <summary>Tells what happened to a member.</summary>
+    /// <summary>Tells what happened to a member, by the name that he had then: the others may not know him yet.</summary>
     public void Note(string guildId, string accountId, GuildSystemChatType what, params (string Key, Value Value)[] more)
     {
-        var notice = new GuildChatInfo { Extra = new Struct { Fields = { ["sysType"] = Value.ForNumber((int)what) } } };
+        var nick = database.Select($"SELECT nick FROM guild_people WHERE account = {accountId}", row => row.GetString(0));
+        var notice = new GuildChatInfo
+        {
+            Extra = new Struct
+            {
+                Fields =
+                {
+                    ["sysType"] = Value.ForNumber((int)what), ["nick_name"] = Value.ForString(nick.SingleOrDefault(accountId)),
+                },
+            },
+        };
         foreach (var (key, value) in more)
             notice.Extra.Fields[key] = value;
         Add(guildId, accountId, GuildChatMsgType.ChatMsgSystem, notice);

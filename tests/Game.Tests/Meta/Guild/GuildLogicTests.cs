@@ -27,6 +27,9 @@ public sealed class GuildLogicTests : IDisposable
         var found = Assert.Single(bert.Ask<SearchGuildReply>(new SearchGuildRequest { Query = "boots", MaxGuildCount = 10 }).GuildInfo);
         Assert.Equal(guild.GuildId, found.GuildId);
         Assert.Equal(ErrorCode.Ok, bert.Ask<JoinGuildReply>(new JoinGuildRequest { JoinGuildId = found.GuildId }).ErrCode);
+        players.Until(() => ada.Logic.Messages.Count == 1);
+        using (ada.Game.Host.Enter())
+            Assert.Equal("Bert has joined", ada.Logic.Messages[0].SystemMsg);
         bert.Enter();
 
         ada.Say("Mind the step.");

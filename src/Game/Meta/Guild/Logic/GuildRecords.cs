@@ -73,7 +73,8 @@ public static class GuildRecords
 
     extension(GuildChatInfo line)
     {
-        public string NickName => Author(line)?.NickName ?? "";
+        /// <summary>Notices bring the name of somebody whom nobody may know yet.</summary>
+        public string NickName => Author(line)?.NickName ?? Find(line, "nick_name")?.StringValue ?? "";
 
         /// <summary>A row of <c>head_portrait</c>, or 0.</summary>
         public int Avatar => ToNumber(Author(line)?.Avatar);
