@@ -1,3 +1,4 @@
+using System.Net;
 using Google.Protobuf;
 using Grpc.Core;
 using Varrowmede.Crowd;
@@ -213,6 +214,11 @@ public sealed class GuildServerTests : IAsyncLifetime, IDisposable
             new RecommendGuildListRequest { MaxGuildCount = 10 })));
         Assert.Contains(replies, reply => reply.ErrCode == ErrorCode.TryAgain);
         Assert.Equal(ErrorCode.Ok, (await member.Ask<CheckGuildReply>(new CheckGuildRequest())).ErrCode);
+
+        using var http = new HttpClient();
+        using var flood = new StringContent(new string(' ', 20_000));
+        using var reply = await http.PostAsync($"{server.Address}/v2/guild/search", flood);
+        Assert.Equal(HttpStatusCode.RequestEntityTooLarge, reply.StatusCode);
     }
 
     [Fact]

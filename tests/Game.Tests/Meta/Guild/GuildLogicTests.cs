@@ -1,13 +1,17 @@
 using Varrowmede.Battle.Dialogs;
 using Varrowmede.Battle.Screen;
 using Varrowmede.Game.Tests.Ui;
+using Varrowmede.Meta.Guild;
 using Varrowmede.Meta.Guild.Logic;
+using Varrowmede.Net;
 using Varrowmede.Player;
 using Varrowmede.Protocol;
 using Varrowmede.Protocol.Api;
 using Varrowmede.Runtime;
 using Varrowmede.Runtime.Events;
+using Varrowmede.Server;
 using Varrowmede.Ui;
+using Varrowmede.Util;
 
 namespace Varrowmede.Game.Tests.Meta.Guild;
 
@@ -87,6 +91,57 @@ public sealed class GuildLogicTests : IDisposable
     }
 
     [Fact]
+    public void Interrupted_battle_is_offered_again_also_to_who_has_seen_the_news()
+    {
+        var ada = players.Add("Ada");
+        ada.Ask<CreateGuildReply>(new CreateGuildRequest { Name = "LeftBoots", AllowJoin = 2 });
+        ada.Enter();
+        var week = ada.Ask<GetGuildActivityInfoReply>(new GetGuildActivityInfoRequest()).Info[0];
+        using var scope = ada.Game.Host.Enter();
+        KGameRuntime.Instance.GetEventComp().Send(GameEvents.StartBattle.Dungeon(new BattleEnterArgsDungeon
+        {
+            GuildId = ada.Logic.GuildId, ActivityId = week.Id, Period = week.Period, ChapterId = 3401,
+        }));
+        players.Until(() => KUIManager.Instance.GetTop() is BattleSkillDialog);
+
+        KGlobalValues.InBattle = false;
+        KLocalStorage.SetLong(LSKey.GUILD_BUBBLE_CLICKED_TIME_HAS_ACTIVITY, TimeUtils.ServerTimestamp);
+        KGameRuntime.Instance.GetEventComp().Send(GameEvents.ShowMenu.FromInfo(
+            new LoginToMenuInfo(), GameEvents.ShowMenu.OnFinished.HIDE_GAME_LOADING, clearDialog: true));
+        players.Until(() => OnScreen.Question?.StartsWith("Your last run is still waiting.") == true);
+    }
+
+    [Fact]
+    public void Answer_to_an_earlier_login_reaches_nobody()
+    {
+        var ada = players.Add("Ada");
+        var answers = 0;
+        using var scope = ada.Game.Host.Enter();
+        GuildRequest.Send<CheckGuildReply>(new CheckGuildRequest(), null, _ => answers++);
+        var token = Network.SessionToken;
+        Network.SessionToken = "another";
+        ada.Game.Tick(1);
+        Network.SessionToken = token;
+        Assert.Equal(0, answers);
+    }
+
+    [Fact]
+    public void Hall_that_stays_open_on_Monday_has_the_new_week()
+    {
+        var clock = new SetClock { Now = new DateTimeOffset(2026, 6, 7, 23, 59, 55, TimeSpan.Zero) };
+        using var server = new GameServer(new ServerOptions { Time = clock });
+        using var game = GameFixture.Start(null, server.Address, OpenParts.Guild, server.ChatPassword);
+        var logic = KGameRuntime.Instance.GetLogic<GuildLogic>()!;
+        GuildRequest.Send<CreateGuildReply>(
+            new CreateGuildRequest { Name = "LeftBoots", AllowJoin = 2 }, null,
+            _ => new GuildDialog(GuildDialog.Tab.Activity).Open());
+        game.TickUntil(() => logic.currentActivity?.Period == "20260601");
+        clock.Now += TimeSpan.FromSeconds(10);
+        game.TickUntil(() => logic.currentActivity?.Period == "20260608");
+        game.TickUntil(() => logic.IsActivityValid(logic.currentActivity));
+    }
+
+    [Fact]
     public void Battle_in_the_cellars_counts_once_for_the_guild_even_if_nobody_answers_at_its_end()
     {
         var ada = players.Add("Ada");
@@ -113,5 +168,12 @@ public sealed class GuildLogicTests : IDisposable
         var points = ada.Record.Guild.TodayDungeonHistoryScore(week.Id);
         Assert.True(points > 0);
         Assert.Equal(points, GuildLife.ScoreOf(file.GuildFile.PrivateInfo[ada.Id]));
+    }
+
+    private sealed class SetClock : TimeProvider
+    {
+        public DateTimeOffset Now { get; set; }
+
+        public override DateTimeOffset GetUtcNow() => Now;
     }
 }
