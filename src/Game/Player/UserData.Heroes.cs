@@ -147,6 +147,7 @@ public sealed partial class UserData
         MarkDirty();
         var level = KTableManager.GetTalentByID(talentId)?.TalentLevel ?? 0;
         Tracking.Talent($"{talentId}", level, before - GetGem(), before, GetGem());
+        OnTalentUpgrade(talentId);
     }
 
     /// <summary>

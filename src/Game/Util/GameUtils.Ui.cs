@@ -46,16 +46,16 @@ public static partial class GameUtils
     }
 
     /// <summary>
-    /// Shows one copy of a template for each item. Copies stay and are used again; the template itself is the first of
-    /// them when it lies below the parent.
+    /// Shows one copy of a template for each item. Copies stay and are used again, so whatever moves in one goes on; the
+    /// template itself is the first of them when it lies below the parent.
     /// </summary>
     public static void CreateWithTemplate<TData, TTemplate>(
         IEnumerable<TData> data, TTemplate template, Node parent, Action<TData, TTemplate, int>? init = null)
         where TTemplate : Component
     {
-        template.Node.SetActive(false);
         var copies = parent.FindAll<TTemplate>(includeInactive: true);
-        copies.ForEach(copy => copy.Node.SetActive(false));
+        if (!copies.Contains(template))
+            template.Node.SetActive(false);
 
         var index = 0;
         foreach (var item in data)
@@ -66,6 +66,8 @@ public static partial class GameUtils
                 copy.Node.SetParent(parent, keepWorld: true);
             init?.Invoke(item, copy, index++);
         }
+
+        copies.Skip(index).ToList().ForEach(unused => unused.Node.SetActive(false));
     }
 
     /// <summary>Sets only the alpha of a widget, from 0 to 1.</summary>

@@ -1,5 +1,6 @@
 using Varrowmede.Battle.Scene;
 using Varrowmede.Data;
+using Varrowmede.Data.Battle;
 using Varrowmede.Engine;
 using Varrowmede.Engine.Ui;
 using Varrowmede.Meta.Items;
@@ -54,6 +55,9 @@ public sealed class GameClearView : ClearView
     /// <summary>One for each floor, gold for those behind the hero.</summary>
     public required Image star;
     public required Image imgHero;
+
+    /// <summary>What was missing, for whoever has not made it.</summary>
+    public required Text txtNear;
     public required ValueCell sentHome;
 
     /// <summary>How far the hero came, and where.</summary>
@@ -93,10 +97,24 @@ public sealed class GameClearView : ClearView
         KLocalizeLabel.SetText(txtRank, "TID_CODE_CHAPTER_RANK", $"{Math.Clamp(rank, KTableUtil.GameConfig.FakeRank, 99)}%");
     }
 
-    /// <summary>Shows who fought, how long, and how many he sent home.</summary>
-    public void ShowDeeds(BattleGameData data)
+    /// <summary>Gives a reason to go again: how little was missing.</summary>
+    public void ShowWhatIsNear(BattleGameData data)
     {
-        imgHero.Address = KTableManager.GetHeroByID(data.HeroId)?.PictureCard ?? "";
+        txtNear.Value = data is not BattleGameDataRL run ? ""
+            : run.DoorsToEnd() is var doors and > 0
+                ? GameUtils.Localization(doors == 1 ? "TID_UI_ONE_ROOM_LEFT" : "TID_UI_ROOMS_LEFT", doors, EndOf(run))
+                : GameUtils.Localization("TID_UI_NO_ROOM_LEFT", EndOf(run));
+
+        static string EndOf(BattleGameDataRL run) => run.RoomInfo.GetRoomByType(RoomType.BOSS) != null
+            ? GameUtils.Localization("TID_UI_THE_BOSS")
+            : GameUtils.Localization("TID_UI_THE_FLOOR", run.TerrainEntry.LevelProgress + 1);
+    }
+
+    /// <summary>Shows who fought, how long, and how many he sent home.</summary>
+    public void ShowDeeds(BattleGameData data, bool isWon)
+    {
+        var hero = KTableManager.GetHeroByID(data.HeroId);
+        imgHero.Address = (isWon ? hero?.PictureCard : hero?.PictureTired) ?? "";
         ShowTime(data);
         sentHome.txtValue.Value = GameUtils.ToLocalizedString(data.Statistics.MonsterKilled);
     }

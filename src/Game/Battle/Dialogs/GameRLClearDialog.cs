@@ -41,7 +41,9 @@ public sealed class GameRLClearDialog : KGameDialogBase<GameClearView>, IStandar
             GameUtils.ScreenCentre, _ => data.Settle(success), manualPlay: true);
 
         AnimStatus = view.ShowOutcome(clearInfo);
-        view.ShowDeeds(data);
+        view.ShowDeeds(data, success);
+        if (!success)
+            view.ShowWhatIsNear(data);
         var floors = KTableManager.GetMapTerrain().GroupByChapter.GetValueOrDefault(data.ChapterId)?.Count ?? data.Chapter.Levels.Count;
         view.ShowFloors(data.Chapter.ChapterName, data.RoomEntry.LevelProgress - (success ? 0 : 1), floors);
 

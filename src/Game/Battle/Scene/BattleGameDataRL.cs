@@ -207,6 +207,21 @@ public partial class BattleGameDataRL : BattleGameData
         return 0;
     }
 
+    /// <summary>How many doors are still between the hero and the room that ends the floor.</summary>
+    public int DoorsToEnd()
+    {
+        List<BattleRoomInfo.RoomInfo> ring = [GetCurrentRoom()];
+        HashSet<BattleRoomInfo.RoomInfo> seen = [.. ring];
+        var doors = 0;
+        while (ring.Count > 0 && !ring.Exists(room => room.Type is RoomType.PORTAL or RoomType.BOSS))
+        {
+            ring = [.. ring.SelectMany(RoomInfo.GetSiblingRooms).Where(seen.Add)];
+            doors++;
+        }
+
+        return doors;
+    }
+
     protected override void OnInit()
     {
         var weapon = Origin.ConsumeCraftedWeapon() ?? Origin.GetEquipments()[EquipmentPos.WEAPON];

@@ -16,6 +16,9 @@ public sealed class KTableHero : KTable<int, KTableHero.Entry>
 
         /// <summary>Knocked over.</summary>
         [Asset] public string PictureDown { get; init; } = "";
+
+        /// <summary>How he comes home from a run that was too long.</summary>
+        [Asset] public string PictureTired { get; init; } = "";
         public int Order { get; init; }
 
         /// <summary><see cref="ForGems"/>: the parameter is the price; <see cref="ForMoney"/>: the row of the store.</summary>

@@ -17,6 +17,7 @@ public sealed class HeroDrawerUI : View
     private const string Folder = "models/";
     private const string Stand = "Idle";
     private const string Greeting = "Show";
+    private const string Cheer = "Cheer";
 
     public required Picture heroRawImage;
 
@@ -52,16 +53,16 @@ public sealed class HeroDrawerUI : View
         Greet();
     }
 
-    /// <summary>Greets as somebody who has just been won or chosen.</summary>
+    /// <summary>He is glad of what the player has just done for him.</summary>
     public void Celebrate()
     {
-        Greet();
+        Greet(Cheer);
         scene.Stage.Play("effects/level_up", Vector3.Zero);
     }
 
-    public void Greet()
+    public void Greet(string clip = Greeting)
     {
-        scene.Figure.Play(Greeting);
+        scene.Figure.Play(clip);
         if (Node.IsActive && !IsSilent)
             KAudio.Instance.PlaySound(appearSound);
     }
@@ -72,7 +73,7 @@ public sealed class HeroDrawerUI : View
         heroRawImage.Source = scene.Stage;
         Button.Clicked.Add(() =>
         {
-            if (scene.Figure.Playing != Greeting)
+            if (scene.Figure.Playing == Stand)
                 Greet();
         });
     }
@@ -80,7 +81,7 @@ public sealed class HeroDrawerUI : View
     protected override void OnUpdate()
     {
         scene.Stage.PictureSize = (int)MathF.Ceiling(heroRawImage.Rect.Size.Y * Host.Display.PixelsPerUnit);
-        if (scene.Figure.Playing == Greeting && scene.Figure.IsOver)
+        if (scene.Figure.Playing != Stand && scene.Figure.IsOver)
             scene.Figure.Play(Stand);
     }
 

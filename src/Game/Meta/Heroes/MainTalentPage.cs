@@ -1,11 +1,14 @@
 using System.Globalization;
 using Varrowmede.Battle.Entity;
+using Varrowmede.Battle.Stats;
 using Varrowmede.Data;
+using Varrowmede.Data.Meta;
 using Varrowmede.Engine;
 using Varrowmede.Engine.Ui;
 using Varrowmede.Player;
 using Varrowmede.Runtime.Events;
 using Varrowmede.Ui;
+using Varrowmede.Ui.Widgets;
 using Varrowmede.Util;
 
 namespace Varrowmede.Meta.Heroes;
@@ -15,6 +18,12 @@ public sealed class MainTalentPage : MainDialogPageBase<MainTalentView>
 {
     /// <summary>The lesson about talents. Until it is over, a dot leads here.</summary>
     private const int Lesson = 3;
+
+    /// <summary>So long do the numbers show what a new talent could add that the hero doesn't take along yet.</summary>
+    private const float Preview = 3.5f;
+
+    /// <summary>The talent that has just been paid for.</summary>
+    private KTableTalent.Entry? newest;
 
     public override MainPageType PageType => MainPageType.TALENT;
 
@@ -32,6 +41,17 @@ public sealed class MainTalentPage : MainDialogPageBase<MainTalentView>
         base.Init(parent);
         GameUtils.AddListener(view.btnExchangeHero, () => new MainHeroDialog().Open());
         Dot.SetActive(!Player.IsIntroFinished(Lesson));
+        view.moreHp.Format = view.moreAttack.Format = "+0;-0;''";
+        GetEventComp().Listen<UserDataEvents.OnTalentUpgradedEvent>(sent =>
+        {
+            newest = KTableManager.GetTalentByID(sent.talentId);
+            view.uiModel.Celebrate();
+            this.Delay(Preview, () =>
+            {
+                newest = null;
+                Redraw();
+            });
+        });
     }
 
     public override void OnPageStateChanged(bool active, IToMenuInfo? args)
@@ -55,9 +75,15 @@ public sealed class MainTalentPage : MainDialogPageBase<MainTalentView>
         view.txtName.Value = GameUtils.Localization(hero.HeroName);
         view.txtMaxHp.Value = $"{hero.MaxHp}";
         view.txtAttack.Value = $"{hero.Attack}";
+        var talent = newest ?? KTableManager.GetTalentByID(Player.GetTalentIdByGroupId(Player.GetSelectedTalentGroupId(), out _));
+        view.moreHp.Follow(Added(hero.MaxHp, PropertyAdjType.BUFF_MAX_HP));
+        view.moreAttack.Follow(Added(hero.Attack, PropertyAdjType.BUFF_DAMAGE));
         view.txtSpeed.Value = hero.MoveSpeed.ToString(CultureInfo.InvariantCulture);
         view.btnHeroHint.SetActive(KTableManager.GetHero().Entries.Any(MainHeroDialog.CanBuy));
         view.uiModel.LoadModel(hero, HeroModelDisplayMode.UI_DARK);
+
+        int Added(float number, PropertyAdjType kind) =>
+            talent == null ? 0 : (int)MathF.Round(number * TalentGains.ShareOf(talent, kind));
     }
 }
 
@@ -68,6 +94,10 @@ public sealed class MainTalentView : DialogViewBase
     public required Text txtMaxHp;
     public required Text txtAttack;
     public required Text txtSpeed;
+
+    /// <summary>What the talent adds to the numbers before them.</summary>
+    public required AnimatedChangeLabel moreHp;
+    public required AnimatedChangeLabel moreAttack;
     public required HeroDrawerUI uiModel;
     public required Button btnExchangeHero;
 

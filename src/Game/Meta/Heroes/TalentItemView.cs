@@ -12,6 +12,8 @@ namespace Varrowmede.Meta.Heroes;
 /// <summary>A talent of the hero: how far it is learned, what the next level costs, and whether he takes it along.</summary>
 public sealed class TalentItemView : View
 {
+    private static readonly Colour Amber = new(0xFF, 0xB5, 0x2E);
+
     public required Image imgIcon;
     public required Text txtName;
     public required Text txtLevel;
@@ -26,7 +28,8 @@ public sealed class TalentItemView : View
 
     private static UserData Player => UserData.Current;
 
-    public void Show(int groupId, int unlockCost)
+    /// <param name="isNew">The player has just paid for it, and may think that it works by that alone.</param>
+    public void Show(int groupId, int unlockCost, bool isNew)
     {
         var state = Player.GetTalentStateByGroupId(groupId);
         if (KTableManager.GetTalentByID(state.TalentId) is not { } talent)
@@ -36,7 +39,9 @@ public sealed class TalentItemView : View
         var isSelected = Player.GetSelectedTalentGroupId() == groupId;
         (imgIcon.Address, imgIcon.IsGrey) = (talent.TalentIcon, !state.Unlocked);
         txtName.Value = GameUtils.Localization(talent.TalentName);
-        txtDesc.Value = GameUtils.Localization(talent.TalentText);
+        txtDesc.Value = string.Join('\n', TalentGains.Describe(talent, withNext: state.Unlocked).Prepend(isNew && !isSelected
+            ? GameUtils.ColorText(GameUtils.Localization("TID_TALENT_TAKE_ALONG"), Amber)
+            : GameUtils.Localization(talent.TalentText)));
         txtLevel.Value = GameUtils.Localization("TID_CODE_TALENT_LEVEL_TITLE", talent.TalentLevel);
         txtLevel.Node.SetActive(state.Unlocked);
         nodeMax.SetActive(isMax);
@@ -45,7 +50,11 @@ public sealed class TalentItemView : View
         btnSelect.Interactable = state.Unlocked && !isSelected;
         ShowPrice(btnUnlock, unlockCost, !state.Unlocked);
         ShowPrice(btnLevelUp, talent.UpgradeCost, state.Unlocked && !isMax);
-        GameUtils.SetListener(btnSelect, () => Player.SelectTalentByGroupId(groupId));
+        GameUtils.SetListener(btnSelect, () =>
+        {
+            Player.SelectTalentByGroupId(groupId);
+            Node.Get<ClipPlayer>()?.Play("chosen");
+        });
 
         void ShowPrice(ComplexButtonBinder button, int price, bool isOffered)
         {

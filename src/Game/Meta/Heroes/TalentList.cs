@@ -1,6 +1,7 @@
 using Varrowmede.Data;
 using Varrowmede.Engine.Ui;
 using Varrowmede.Player;
+using Varrowmede.Runtime.Events;
 using Varrowmede.Ui;
 using Varrowmede.Util;
 
@@ -12,6 +13,16 @@ public sealed class TalentList : PartBase
 {
     public required TalentItemView talentTemplate;
 
+    /// <summary>The one that was paid for last.</summary>
+    private int newest;
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        GetEventComp().Listen<UserDataEvents.OnTalentUpgradedEvent>(sent =>
+            newest = KTableManager.GetTalentByID(sent.talentId)?.TalentGroup ?? 0);
+    }
+
     protected override void Refresh()
     {
         if (KTableManager.GetHeroByID(UserData.Current.HeroId) is not { } hero)
@@ -19,6 +30,6 @@ public sealed class TalentList : PartBase
 
         GameUtils.CreateWithTemplate(
             hero.Talent.Zip(hero.UnlockCost), talentTemplate, Node,
-            (talent, row, _) => row.Show(talent.First, talent.Second));
+            (talent, row, _) => row.Show(talent.First, talent.Second, isNew: talent.First == newest));
     }
 }

@@ -38,12 +38,13 @@ public static class Share
     public static Action? Find(BattleScene battle, GameClearInfo info)
     {
         var (data, life) = (battle.BattleGameData, battle.Player?.Life);
+        var isRecord = info.Result <= GameClearResult.NEW_RECORD_CHAPTER_ALL;
         var isClean = info.IsWon && data.Statistics.DeathCount == 0 && life != null;
         (string Kind, bool Applies, Action Open)[] occasions =
         [
-            (share_all_clear, info.Result == GameClearResult.NEW_RECORD_CHAPTER_ALL, () => AllClear()),
-            (share_first_clear, info.Result == GameClearResult.NEW_RECORD_CHAPTER, () => FirstClear(data.ChapterId)),
-            (share_new_record, info.Result == GameClearResult.NEW_RECORD_LEVEL, () =>
+            (share_all_clear, info.IsWon && info.Result == GameClearResult.NEW_RECORD_CHAPTER_ALL, () => AllClear()),
+            (share_first_clear, info.IsWon && info.Result == GameClearResult.NEW_RECORD_CHAPTER, () => FirstClear(data.ChapterId)),
+            (share_new_record, isRecord && (!info.IsWon || info.Result == GameClearResult.NEW_RECORD_LEVEL), () =>
                 NewRecord(data.ChapterId, data.RoomEntry.LevelProgress)),
             (share_low_hp, isClean && data.Statistics.LowestHpPercent < KTableUtil.BattleConfig.LowHpRatio, () =>
                 LowHP(data.ChapterId)),

@@ -11,6 +11,9 @@ public sealed class AnimatedChangeLabel : View
     /// <summary>The text of the own node when there is no other.</summary>
     public Text? lb;
 
+    /// <summary>How the number is written.</summary>
+    public string Format { get; set; } = "N0";
+
     private const float FollowTime = 1;
 
     private Tween? action;
@@ -26,7 +29,7 @@ public sealed class AnimatedChangeLabel : View
     public void Set(int value)
     {
         current = value;
-        Label.Value = GameUtils.ToLocalizedString(value, "N0");
+        Label.Value = GameUtils.ToLocalizedString(value, Format);
     }
 
     /// <summary>Shows a number at once the first time, and from then on runs to each new one.</summary>

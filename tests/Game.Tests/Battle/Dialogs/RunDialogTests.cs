@@ -6,6 +6,7 @@ using Varrowmede.Data;
 using Varrowmede.Data.Battle;
 using Varrowmede.Engine;
 using Varrowmede.Game.Tests.Ui;
+using Varrowmede.Meta.Sharing;
 using Varrowmede.Player;
 using Varrowmede.Protocol;
 using Varrowmede.Runtime;
@@ -80,6 +81,11 @@ public sealed class RunDialogTests : IDisposable
         Assert.All(view.titles, label => Assert.Equal(GameUtils.Localization(title), label.Value));
         Assert.Equal((!isWon, isWon), (view.levelPassedWings[0].ActiveSelf, view.levelPassedWings[1].ActiveSelf));
         Assert.True(Player.IsChapterReached(2002));
+
+        OnScreen.Press("btnShare");
+        Assert.Equal(
+            GameUtils.Localization(isWon ? "TID_SHARE_FIRST_CLEAR" : "TID_SHARE_NEW_RECORD"),
+            KUIManager.Instance.GetTop()!.Node.Get<MainCommonShareView>()!.txtHeadline.Value);
     }
 
     [Fact]
