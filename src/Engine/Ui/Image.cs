@@ -50,6 +50,9 @@ public sealed class Image : Widget
 
     public FillKind FillKind { get; set; }
 
+    /// <summary>Lets a picture that fills up to the side dissolve towards the end of what is shown.</summary>
+    public bool Fades { get; set; }
+
     /// <summary>Shows the picture without its colours.</summary>
     public bool IsGrey { get; set; }
 
@@ -74,6 +77,8 @@ public sealed class Image : Widget
             // a bar keeps its rounded end; only one shorter than its ends is cut
             if (Sprite is { Slice: not { X: 0, Y: 0, Z: 0, W: 0 } } sliced)
                 box = FilledPart(box, sliced);
+            if (Fades)
+                brush = brush with { Fading = FillKind == FillKind.Right ? new(brush.Part.Min.X, brush.Part.Max.X) : new(brush.Part.Max.X, brush.Part.Min.X) };
         }
 
         if (Sprite == null)

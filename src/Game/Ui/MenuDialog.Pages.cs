@@ -130,7 +130,8 @@ public sealed partial class MenuDialog
             page.Redraw();
             if (left != null && animSwitch)
             {
-                var side = new Vector2(to > from ? Host.Display.Size.X : -Host.Display.Size.X, 0);
+                var width = Host.Display.Size.X + (2 * Host.Display.Side);
+                var side = new Vector2(to > from ? width : -width, 0);
                 left.Node.SetActive(true);
                 Slide(page, side, Vector2.Zero);
                 Slide(left, Vector2.Zero, -side);

@@ -28,6 +28,9 @@ public readonly record struct Brush
     /// <summary>The two heights between which the colours run into each other.</summary>
     public Vector2 Slope { get; init; }
 
+    /// <summary>Where across the widget its colour is full, and where nothing is left of it; null: it is full everywhere.</summary>
+    public Vector2? Fading { get; init; }
+
     /// <summary>The part of the widget that is drawn, in its own coordinates.</summary>
     public Box Part { get; init; } = Box.All;
 
@@ -132,6 +135,8 @@ public readonly record struct Brush
         var colour = LowColour is { } low
             ? Colour.Lerp(low, Colour, Math.Clamp((point.Y - Slope.X) / (Slope.Y - Slope.X), 0, 1))
             : Colour;
+        if (Fading is { X: var full, Y: var clear })
+            colour = colour.Fade(Math.Clamp((point.X - clear) / (full - clear), 0, 1));
         return new Corner(Vector2.Transform(point, Place), uv, colour, Grey, Flash, Shine);
     }
 

@@ -121,7 +121,7 @@ internal static class ControlElements
             IsElastic = fields.Flag("elastic", true),
             Interactable = fields.Flag("interactable", true),
         });
-        node.GetOrAdd<Group>().Clips = true;
+        node.GetOrAdd<Group>().Clips = fields.Flag("clip", true);
         AddTouchArea(node);
         return () =>
         {

@@ -23,6 +23,7 @@ internal static class WidgetElements
         IsGrey = fields.Flag("grey"),
         Fill = fields.Number("fill", 1),
         FillKind = fields.Choice("way", FillKind.Right),
+        Fades = fields.Flag("fades"),
     });
 
     public static Action? Picture(Node node, XmlFields fields)

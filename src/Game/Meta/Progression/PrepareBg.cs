@@ -15,6 +15,9 @@ public sealed class PrepareBg : KComponentBase
 {
     private const int Seed = 210106;
 
+    /// <summary>How far the land goes on at each side of the picture: enough for the widest windows.</summary>
+    private const float Beyond = 4 * Display.Width;
+
     /// <summary>Way from one chapter to the next.</summary>
     private const float ChapterWidth = 540;
 
@@ -37,7 +40,7 @@ public sealed class PrepareBg : KComponentBase
         var random = new SeededRandom(Seed);
         var length = Display.Width * KTableManager.GetChapter().GetChaptersByMode(mode).Count;
         foreach (var layer in backdrop.Decorations)
-            models.Add((AddStrip(layer.Y, layer.Height), layer, LayOut(layer, length * layer.SpeedPct, random)));
+            models.Add((AddStrip(layer.Y, layer.Height), layer, LayOut(layer, (length * layer.SpeedPct) + Beyond, random)));
         if (backdrop.Moods.Length > 0)
             AddLight(backdrop.Moods);
         UpdateBgPos(0);
@@ -69,7 +72,7 @@ public sealed class PrepareBg : KComponentBase
     private static List<Decoration> LayOut(BgDecoration layer, float length, SeededRandom random)
     {
         var things = new List<Decoration>();
-        var (x, before) = (0f, -1f);
+        var (x, before) = (-Beyond, float.MinValue);
 
         // what takes no room would be laid out for ever
         while (x <= length && x > before)
@@ -101,13 +104,13 @@ public sealed class PrepareBg : KComponentBase
     {
         moods = colours;
         light = new Node("light", Node).Add(new Image { TakesTouches = false });
-        light.Rect.Fill(0, -Display.MinHeight, 0, -Display.MinHeight);
+        light.Rect.Fill(-Beyond, -Display.MinHeight, -Beyond, -Display.MinHeight);
     }
 
     private void AddLevel(BgLevel level)
     {
         var strip = AddStrip(level.Y, 0);
-        var reach = level.Repeat ? Display.Width : 0;
+        var reach = level.Repeat ? Beyond : 0;
         for (var x = -reach; x <= reach; x += Display.Width)
         {
             var image = new Node(level.Img, strip.Node).Add(new Image { Address = level.Img, TakesTouches = false });
@@ -132,7 +135,8 @@ public sealed class PrepareBg : KComponentBase
     private void UpdateDecoration(Decoration thing, Rect root)
     {
         var x = thing.Pos.X + root.AnchoredPosition.X;
-        var isNear = x + thing.Width > -Display.Width && x < 2 * Display.Width;
+        var reach = Host.Display.Side + Display.Width;
+        var isNear = x + thing.Width > -reach && x < Display.Width + reach;
         if (isNear == (thing.Go != null))
             return;
 

@@ -98,7 +98,7 @@ public sealed class MainStoryDialog(KTableStory.Entry story, BattleScene? scene,
         view.bgImageNext.Node.SetActive(line.Scene != "");
         SetBackgroundSize(view.bgImageNext);
         yield return Wait.Seconds(PlayAnimation(line.SceneChangeEffect));
-        view.bgImage.Address = line.Scene;
+        view.bgImage.Address = view.left.Address = view.right.Address = line.Scene;
         view.bgImage.Node.SetActive(line.Scene != "");
         SetBackgroundSize(view.bgImage);
         view.bgImageNext.Node.SetActive(false);
@@ -132,6 +132,9 @@ public sealed class MainStoryView : DialogViewBase
 {
     /// <summary>The picture, and the one that comes over it.</summary>
     public required Image bgImage, bgImageNext;
+
+    /// <summary>How the picture ends in a wide window.</summary>
+    public required Image left, right;
     public required Rect upMaskTran, downMaskTran;
     public required Button continueButton, skipButton;
 
