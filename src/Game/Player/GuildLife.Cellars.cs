@@ -137,11 +137,14 @@ public sealed partial class GuildLife
         MarkDirty();
     }
 
-    /// <summary>Moves the record into the present season. What was not taken in the last one comes by mail.</summary>
+    /// <summary>
+    /// Moves the record into the present season. What was not taken in the last one comes by mail, so it waits until somebody
+    /// tells what that was.
+    /// </summary>
     public void RefreshActivityInfo(string guildId, int activityId, string period) =>
-        HandleLastActivityUnCollectedRewards(guildId, activityId, period, () =>
+        HandleLastActivityUnCollectedRewards(guildId, activityId, period, isSettled =>
         {
-            if (!Activities.TryGetValue(activityId, out var info) || info.Period == period)
+            if (!isSettled || !Activities.TryGetValue(activityId, out var info) || info.Period == period)
                 return;
 
             info.IsBound = false;
@@ -150,12 +153,13 @@ public sealed partial class GuildLife
         });
 
     /// <summary>Mails what the player has earned in his last season and not taken. Nobody has who did not fight.</summary>
-    public void HandleLastActivityUnCollectedRewards(string guildId, int activityId, string period, Action callback)
+    /// <param name="callback">Hears in any case whether the last season is done with.</param>
+    public void HandleLastActivityUnCollectedRewards(string guildId, int activityId, string period, Action<bool> callback)
     {
         if (!Activities.TryGetValue(activityId, out var info) || info.Period == period
             || KGameRuntime.Instance.GetLogic<GuildLogic>() is not { } logic)
         {
-            callback();
+            callback(true);
             return;
         }
 
@@ -165,7 +169,7 @@ public sealed partial class GuildLife
             // two answers may be on their way; the first one has moved the record on
             if (info.Period == last && reply != null)
                 MailUncollected(activityId, [.. reply.GuildFile.PrivateInfo.Select(member => (member.Key, ScoreOf(member.Value)))]);
-            callback();
+            callback(reply != null);
         }, null);
     }
 

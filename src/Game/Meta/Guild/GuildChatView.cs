@@ -260,11 +260,13 @@ public sealed class GuildChatNotice : View
 
 public static class GuildChatText
 {
+    private static readonly char[] Stops = [.. " .,:;"];
+
     /// <summary>Shows as many whole words as the label has room for.</summary>
     public static void ShowBeginning(this Text label, string text)
     {
         label.Value = text;
-        for (var end = text.Length; end > 1 && label.PreferredSize.X > label.Rect.Size.X; label.Value = $"{text[..end].TrimEnd()}…")
+        for (var end = text.Length; end > 1 && label.PreferredSize.X > label.Rect.Size.X; label.Value = $"{text[..end].TrimEnd(Stops)}…")
             end = text.LastIndexOf(' ', end - 1) is > 0 and var space ? space : end - 1;
     }
 

@@ -182,12 +182,18 @@ public sealed partial class GuildDialog
 
         var standings = GetStandings(MyGuild!);
         var points = standings.Sum(standing => standing.Score);
-        if (standings.Exists(standing => standing.Member.UserId == Player.UserId && standing.Score < 1))
+        if (Player.Guild.TryDeclareActivityInfo(MyGuild!.GuildId, Activity!.Id, Activity.Period).Period != Activity.Period)
+        {
+            // the gifts of last week come first
+            GetGuildFile();
+            GameUtils.Prompt("TID_TIPS_GUILD_SEVER_ERROR");
+        }
+        else if (standings.Exists(standing => standing.Member.UserId == Player.UserId && standing.Score < 1))
             GameUtils.Prompt("TID_UI_REWARD_CHECK_DENY_TIPS");
-        else if (Player.Guild.AllDungeonRewardIsCollected(Activity!.Id, points, out _))
+        else if (Player.Guild.AllDungeonRewardIsCollected(Activity.Id, points, out _))
             GameUtils.Prompt("TID_UI_DUNGEON_NO_MORE_REWARD_TIPS");
         else
-            new MainDungeonRewardDialog(MyGuild!.GuildId, Activity, points).Open();
+            new MainDungeonRewardDialog(MyGuild.GuildId, Activity, points).Open();
     }
 
     private void Fight()

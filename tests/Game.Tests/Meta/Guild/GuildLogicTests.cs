@@ -1,3 +1,4 @@
+using Google.Protobuf;
 using Varrowmede.Battle.Dialogs;
 using Varrowmede.Battle.Screen;
 using Varrowmede.Game.Tests.Ui;
@@ -126,7 +127,7 @@ public sealed class GuildLogicTests : IDisposable
     }
 
     [Fact]
-    public void Hall_that_stays_open_on_Monday_has_the_new_week()
+    public void Monday_opens_a_new_week_and_mails_the_gifts_of_the_last_one()
     {
         var clock = new SetClock { Now = new DateTimeOffset(2026, 6, 7, 23, 59, 55, TimeSpan.Zero) };
         using var server = new GameServer(new ServerOptions { Time = clock });
@@ -135,10 +136,23 @@ public sealed class GuildLogicTests : IDisposable
         GuildRequest.Send<CreateGuildReply>(
             new CreateGuildRequest { Name = "LeftBoots", AllowJoin = 2 }, null,
             _ => new GuildDialog(GuildDialog.Tab.Activity).Open());
-        game.TickUntil(() => logic.currentActivity?.Period == "20260601");
+        game.TickUntil(() => logic.guildFile != null);
+        Assert.Equal("20260601", logic.currentActivity!.Period);
+        Report(new GuildActivityUploadScoreRequest { GuildId = logic.GuildId, ActivityId = 1, Score = 310 });
+
+        // a battle ends when the week is over
         clock.Now += TimeSpan.FromSeconds(10);
-        game.TickUntil(() => logic.currentActivity?.Period == "20260608");
-        game.TickUntil(() => logic.IsActivityValid(logic.currentActivity));
+        Report(new GuildActivityGainGuildBuffRequest { GuildId = logic.GuildId, ActivityId = 1 });
+        game.TickUntil(() => logic.currentActivity?.Period == "20260608" && logic.IsActivityValid(logic.currentActivity));
+        game.Tick(1);
+        Assert.Equal($"{SendMailType.GUILD_ACTIVITY_REWARD}", Assert.Single(UserData.Current.GetLocalMail()).Type);
+
+        void Report(IMessage news)
+        {
+            var isHeard = false;
+            KGameRuntime.Instance.GetEventComp().Send(new GameEvents.GuildRequestEvent(news, _ => isHeard = true));
+            game.TickUntil(() => isHeard);
+        }
     }
 
     [Fact]
