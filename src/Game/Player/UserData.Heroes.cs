@@ -104,6 +104,19 @@ public sealed partial class UserData
         return first;
     }
 
+    /// <summary>Gems for the cheapest step that a talent of the chosen hero can take; null when all are at the top.</summary>
+    public int? GetNextTalentPrice()
+    {
+        if (KTableManager.GetHeroByID(HeroId) is not { } hero)
+            return null;
+
+        return (from talent in hero.Talent.Zip(hero.UnlockCost)
+                let state = GetTalentStateByGroupId(talent.First)
+                let level = KTableManager.GetTalentByID(state.TalentId)
+                where level != null && !(state.Unlocked && level.IsMaxLevel())
+                select (int?)(state.Unlocked ? level.UpgradeCost : talent.Second)).Min();
+    }
+
     /// <summary>The group that works for the chosen hero.</summary>
     public int GetSelectedTalentGroupId() => data.SelectedTalent.GetValueOrDefault(HeroId, InitTalentGroup);
 

@@ -100,10 +100,18 @@ public sealed class GameClearView : ClearView
     /// <summary>Gives a reason to go again: how little was missing.</summary>
     public void ShowWhatIsNear(BattleGameData data)
     {
-        txtNear.Value = data is not BattleGameDataRL run ? ""
-            : run.DoorsToEnd() is var doors and > 0
-                ? GameUtils.Localization(doors == 1 ? "TID_UI_ONE_ROOM_LEFT" : "TID_UI_ROOMS_LEFT", doors, EndOf(run))
-                : GameUtils.Localization("TID_UI_NO_ROOM_LEFT", EndOf(run));
+        var run = data as BattleGameDataRL;
+        var gems = UserData.Current.GetNextTalentPrice() - UserData.Current.GetGem();
+        txtNear.Value = run?.DoorsToEnd() switch
+        {
+            0 when run.GetCurrentRoom().Type == RoomType.BOSS => GameUtils.Localization("TID_UI_BOSS_LEFT"),
+            0 => GameUtils.Localization("TID_UI_NO_ROOM_LEFT", EndOf(run)),
+            1 => GameUtils.Localization("TID_UI_ONE_ROOM_LEFT", EndOf(run)),
+            2 or 3 => GameUtils.Localization("TID_UI_ROOMS_LEFT", run.DoorsToEnd(), EndOf(run)),
+            _ when gems > 0 => GameUtils.Localization("TID_UI_GEMS_TO_TALENT", gems),
+            _ when gems != null => GameUtils.Localization("TID_UI_TALENT_IN_REACH"),
+            _ => "",
+        };
 
         static string EndOf(BattleGameDataRL run) => run.RoomInfo.GetRoomByType(RoomType.BOSS) != null
             ? GameUtils.Localization("TID_UI_THE_BOSS")

@@ -21,6 +21,9 @@ public sealed class NpcTalkContentBusinessman : NpcTalkContent
     public required Purse purse;
     public required Text txtItemName;
     public required Text txtItemDesc;
+
+    /// <summary>Whether a weapon is better than the one in the hero's hand.</summary>
+    public required Text txtCompare;
     public required Node nodeBtns;
     public required PriceButton btnConfirm;
 
@@ -87,6 +90,7 @@ public sealed class NpcTalkContentBusinessman : NpcTalkContent
             ? new Good(place, item.Title, item.Desc, item.SalePrice, slot => slot.Show(item), () => Scene.HandOver(new GameItem(item.Id, 1)))
             {
                 ShortName = item.Type == ItemType.BLUEPRINT ? "TID_UI_BLUEPRINT" : item.Title,
+                Comparison = WeaponStrength.Compare(item, KTableManager.GetItemByID(Run.GetEquipments()[EquipmentPos.WEAPON].ItemId)),
             }
             : null;
     }
@@ -95,7 +99,7 @@ public sealed class NpcTalkContentBusinessman : NpcTalkContent
     {
         selected = null;
         purse.Show(Run);
-        txtItemName.Value = "";
+        txtItemName.Value = txtCompare.Value = "";
         KLocalizeLabel.SetText(txtItemDesc, "TID_UI_NPC_LOOK_AT_GOODS");
         nodeBtns.SetActive(false);
         var shelf = Room.SavedValues.Select((saved, index) => GoodOf(saved.ItemId, index + 1)).OfType<Good>();
@@ -125,6 +129,7 @@ public sealed class NpcTalkContentBusinessman : NpcTalkContent
 
         KLocalizeLabel.SetText(txtItemName, good.Name);
         KLocalizeLabel.SetText(txtItemDesc, good.Description);
+        txtCompare.Value = good.Comparison;
         btnConfirm.Show(Run, GetItemPrice(good.SalePrice));
         nodeBtns.SetActive(true);
     }
@@ -151,6 +156,9 @@ public sealed class NpcTalkContentBusinessman : NpcTalkContent
     {
         /// <summary>What has room on the card.</summary>
         public string ShortName { get; init; } = Name;
+
+        /// <summary>How a weapon does against the one in the hero's hand.</summary>
+        public string Comparison { get; init; } = "";
 
         /// <summary>A skill that the hero has learned elsewhere by now.</summary>
         public bool IsOfNoUse { get; init; }

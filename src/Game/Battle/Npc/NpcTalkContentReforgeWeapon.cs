@@ -1,5 +1,4 @@
 using System.Globalization;
-using Varrowmede.Ability;
 using Varrowmede.Battle.Events;
 using Varrowmede.Battle.Scene;
 using Varrowmede.Battle.Stats;
@@ -118,7 +117,7 @@ public sealed class WeaponSheet : View
 
     private static string Write(float number, string format) => number.ToString(format, CultureInfo.CurrentCulture);
 
-    /// <summary>Damage of a hit, hits a second, and how far it reaches.</summary>
+    /// <summary>Damage of an attack, attacks a second, and how far it reaches.</summary>
     private static float[] NumbersOf(BattleGameData run, KTableItem.Entry weapon)
     {
         if (KTableManager.GetWeaponTypeByID(weapon.SubId) is not { } type)
@@ -126,9 +125,9 @@ public sealed class WeaponSheet : View
 
         return
         [
-            MathF.Round(run.GetFloat(PName.Damage) * type.SkillAttackScale),
+            MathF.Round(run.GetFloat(PName.Damage) * WeaponStrength.HitOf(type)),
             type.AttackSpeed * (1 + run.GetFloat(PName.AttackSpeedPct)),
-            (Res.LoadConfig(type.AttackSkill) as AttackConfigBase)?.Reach ?? 0,
+            WeaponStrength.AttackOf(type)?.Reach ?? 0,
         ];
     }
 }

@@ -6,6 +6,7 @@ using Varrowmede.Data.Meta;
 using Varrowmede.Engine;
 using Varrowmede.Engine.Timing;
 using Varrowmede.Engine.Ui;
+using Varrowmede.Meta.Items;
 using Varrowmede.Player;
 using Varrowmede.Runtime.Events;
 using Varrowmede.Util;
@@ -123,15 +124,19 @@ public sealed class WeaponInfo : View
     public required Text txtName;
     public required Text txtDesc;
 
+    /// <summary>Whether it is better than the one in his hand.</summary>
+    public required Text txtCompare;
+
     /// <summary>How far away the weapon lies that is shown.</summary>
     public float Distance { get; set; } = DEFAULT_DISTANCE;
 
-    public void RefreshWeaponInfo(Node follow, KTableItem.Entry item)
+    public void RefreshWeaponInfo(Node follow, KTableItem.Entry item, KTableItem.Entry? held)
     {
         Node.SetActive(true);
         KTableManager.GetEquipmentQualityUpByID(item.Quality)?.SetupQualityText(txtName);
         txtName.Value = GameUtils.Localization(item.Title);
         txtDesc.Value = GameUtils.Localization(item.Desc);
+        txtCompare.Value = WeaponStrength.Compare(item, held);
         this.HangOver(follow, DELTA_Y);
     }
 

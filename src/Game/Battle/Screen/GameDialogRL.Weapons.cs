@@ -98,7 +98,7 @@ public sealed partial class GameDialogRL
                 continue;
 
             pickedWeaponEffect = drop;
-            view.weaponInfo.RefreshWeaponInfo(icon.Node, drop.ItemEntry);
+            view.weaponInfo.RefreshWeaponInfo(icon.Node, drop.ItemEntry, RowOf(battleData.GetWeapons()[^1]));
             view.weaponInfo.Distance = away;
             view.pickUpIcon.Address = drop.ItemEntry.Icon;
         }
@@ -180,6 +180,8 @@ public sealed partial class GameDialogRL
 
     private void CoolDownWeapons()
     {
+        // the name of the new weapon first, then the card of the old one that has fallen there
+        view.weaponInfo.Node.GetOrAdd<Group>().Alpha = view.exchangedWeaponTips.Node.IsActive ? 0 : 1;
         if (isDuringWeaponSwitchCd)
             switchWeaponDuration += Clock.Step;
         var share = switchWeaponDuration / KTableUtil.GameConfigRl.WeaponSwitchCd;

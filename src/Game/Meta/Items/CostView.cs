@@ -17,6 +17,9 @@ public sealed class CostView : View
     /// <summary>Tells how many the player has. Without it, the count does so of what is no currency.</summary>
     public Text? have;
 
+    /// <summary>From here on only thousands are told of what the player has.</summary>
+    private const int Many = 10_000;
+
     public static void ShowAll(IEnumerable<GameItem> costs, CostView template, Node parent) => GameUtils.CreateWithTemplate(
         costs.Where(cost => cost.ItemId > 0 && cost.Count > 0), template, parent, (cost, view, _) => view.Show(cost));
 
@@ -32,7 +35,8 @@ public sealed class CostView : View
         var row = KTableManager.GetItemByID(cost.ItemId);
         var owned = UserData.Current.GetItemCountByItemId(cost.ItemId);
         icon.Address = row?.Type == ItemType.FRAGMENT ? row.IconSmall : row?.Icon ?? "";
-        have?.Value = GameUtils.Localization("TID_UI_YOU_HAVE", GameUtils.ToLocalizedString(owned, "N0"));
+        have?.Value = GameUtils.Localization(
+            "TID_UI_YOU_HAVE", owned < Many ? GameUtils.ToLocalizedString(owned, "N0") : $"{owned / 1000}k");
         count.Value = have != null || Currency.CurrencyIdToName.ContainsKey(cost.ItemId)
             ? Coloured(cost, cost.Count)
             : $"{Coloured(cost, owned)}/{cost.Count}";

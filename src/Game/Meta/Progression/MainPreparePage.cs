@@ -55,7 +55,13 @@ public sealed partial class MainPreparePage : MainDialogPageBase<MainPrepareView
         GameMode.Roguelike, ValidChapterId(GameMode.Roguelike, KLocalStorage.GetInt(LSKey.LAST_NORMAL_CHAPTER)),
         withAnimation: false);
 
-    public override void OnPageStateChangedAnimationFinished() => StartRoutine(view.adapter.TryPlayUnlockAnim(TriggerPopUp));
+    public override void OnPageStateChangedAnimationFinished()
+    {
+        // what a run has brought home flies to its counters first: who leaves at once would never see them move
+        if (initArgs is GameClearInfo)
+            Player.PlayPendingAnim(GameUtils.ScreenCentre);
+        StartRoutine(view.adapter.TryPlayUnlockAnim(TriggerPopUp));
+    }
 
     /// <summary>Shows the chapters of a mode, with one of them in the middle.</summary>
     public void SwitchMode(GameMode mode, int targetChapter, bool withAnimation)
@@ -167,9 +173,6 @@ public sealed partial class MainPreparePage : MainDialogPageBase<MainPrepareView
     /// <summary>Lets dialogs open by themselves, unless the player has opened one meanwhile.</summary>
     private void TriggerPopUp()
     {
-        // what a run has brought home flies to its counters
-        if (initArgs is GameClearInfo)
-            Player.PlayPendingAnim(GameUtils.ScreenCentre);
         if (initArgs is GameClearInfo { Data: BattleGameDataDungeon })
             new GuildDialog(GuildDialog.Tab.Activity).Open();
         if (!menuDialog.IsTopDialog)

@@ -80,7 +80,13 @@ public sealed class MainShopPage : MainDialogPageBase<MainShopView>
             offers, view.packageTemplate, view.packages.content.Node,
             (offer, card, _) => card.Show(offer, Tracking.IapSlot.CLICK_SHOP_ICON));
         view.packages.Init([.. view.packages.content.Node.FindAll<ShopPackage>().Select(card => card.Node)]);
-        view.lottery.Node.SetActive(Player.Lottery.IsShopLotteryUnlocked());
+        var hasLottery = Player.Lottery.IsShopLotteryUnlocked();
+        view.lottery.Node.SetActive(hasLottery);
+        view.counter.SetActive(hasLottery);
+        view.stall.SetActive(!hasLottery);
+        var floor = KTableManager.GetMapTerrainByID(KTableUtil.GameConfig.LotteryUnlockChapterLevelId);
+        KLocalizeLabel.SetText(view.txtStall, "TID_UI_LOTTERY_TO_COME", GameUtils.Localization(
+            KTableManager.GetChapterByID(floor?.ChapterId ?? 0)?.ChapterName ?? ""));
         GameUtils.CreateWithTemplate(
             KTableManager.GetIapStore().Entries.Where(row => row.Type == IapItemType.GEM).OrderBy(row => row.Order),
             view.itemGem, view.gemItemParent, (row, item, _) => item.UpdateIcon(row, Tracking.IapSlot.CLICK_SHOP_ICON));
@@ -123,6 +129,13 @@ public sealed class MainShopPage : MainDialogPageBase<MainShopView>
 public sealed class MainShopView : DialogViewBase
 {
     public required ExScrollView mainScroll;
+
+    /// <summary>The upper edge of the shop, where the shopkeeper looks out.</summary>
+    public required Node counter;
+
+    /// <summary>He stands before it as long as there is no lottery.</summary>
+    public required Node stall;
+    public required Text txtStall;
 
     /// <summary>The shopkeeper.</summary>
     public required Node nodeRobot;

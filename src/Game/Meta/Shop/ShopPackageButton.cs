@@ -9,7 +9,6 @@ namespace Varrowmede.Meta.Shop;
 /// <summary>Leads to what is on offer, and counts down.</summary>
 public sealed class ShopPackageButton : SideButton
 {
-    public required Image imgIcon;
     public required Text txtName;
 
     protected override bool IsOpen => Current != null;
@@ -24,7 +23,6 @@ public sealed class ShopPackageButton : SideButton
         if (Current is not { } offer)
             return;
 
-        imgIcon.Address = offer.Package.Icon;
         txtName.Value = DateUtils.FormatChangingDuration(offer.Remain);
     }
 

@@ -7,8 +7,8 @@ namespace Varrowmede.Ui.Widgets;
 /// <summary>A number, and how it differs from another one.</summary>
 public sealed class ComparedNumber : View
 {
-    private static readonly Colour Better = new(0x6E, 0xC6, 0xE8);
-    private static readonly Colour Worse = new(0xFF, 0x9A, 0xA4);
+    public static readonly Colour Better = new(0x6E, 0xC6, 0xE8);
+    public static readonly Colour Worse = new(0xFF, 0x9A, 0xA4);
 
     public required Text txtValue;
     public Text? txtDifference;
