@@ -37,7 +37,10 @@ internal sealed class Database : IDisposable
 
         try
         {
-            Open();
+            if (!File.Exists(file) && File.Exists(copy?.File))
+                throw new SqliteException("it is gone.", Corrupt);
+
+            Open(file);
             if (FindDamage(connection) is { } damage)
                 throw new SqliteException(damage, Corrupt);
             copy?.Follow(connection);
@@ -48,7 +51,7 @@ internal sealed class Database : IDisposable
         }
     }
 
-    /// <summary>Where the database was set aside that turned out to be damaged. Whoever asks is the one who tells the player.</summary>
+    /// <summary>Tells once where a damaged database was set aside.</summary>
     public string? TakeSetAside() => Interlocked.Exchange(ref setAside, null);
 
     /// <summary>Runs work as one transaction: all of it happens, or nothing.</summary>
@@ -97,13 +100,26 @@ internal sealed class Database : IDisposable
     /// <summary>What is wrong with the files of a database; null: they are sound.</summary>
     internal static string? FindDamage(SqliteConnection connection)
     {
-        using var check = connection.CreateCommand();
-        check.CommandText = "PRAGMA main.integrity_check(1)";
-        return check.ExecuteScalar() is "ok" ? null : "it is not sound.";
+        try
+        {
+            using var check = connection.CreateCommand();
+            check.CommandText = "PRAGMA main.integrity_check(1)";
+            return check.ExecuteScalar() is not "ok" and var damage ? $"{damage}" : null;
+        }
+        catch (SqliteException error)
+        {
+            return error.Message;
+        }
     }
 
-    /// <summary>The files of a database. Its journal must go where it goes, or the next one would take that for its own.</summary>
-    internal static IEnumerable<string> PartsOf(string file) => new[] { file, $"{file}-wal", $"{file}-shm" }.Where(File.Exists);
+    internal static void Delete(string database) => PartsOf(database).ForEach(File.Delete);
+
+    /// <summary>Its journal must go along, or the next one there would take that for its own.</summary>
+    private static void Move(string database, string place) =>
+        PartsOf(database).ForEach(part => File.Move(part, place + part[database.Length..], overwrite: true));
+
+    private static List<string> PartsOf(string database) =>
+        [.. new[] { database, $"{database}-wal", $"{database}-shm" }.Where(File.Exists)];
 
     private static SqliteConnection Connect(string? file)
     {
@@ -115,11 +131,11 @@ internal sealed class Database : IDisposable
 
     private bool IsDamage(SqliteException error) => file != null && error.SqliteErrorCode is Corrupt or NoDatabase;
 
-    private void Open()
+    private void Open(string? place)
     {
-        if (file != null)
-            KeepPrivate(file);
-        connection = Connect(file);
+        if (place != null)
+            KeepPrivate(place);
+        connection = Connect(place);
 
         // an answered save must outlive a power cut
         Execute($"PRAGMA journal_mode = WAL");
@@ -151,15 +167,19 @@ internal sealed class Database : IDisposable
         return result;
     }
 
+    /// <summary>The new one takes its place only with all that was saved: who is killed meanwhile begins the rescue again.</summary>
     private void StartAnew(SqliteException error)
     {
         connection.Dispose();
         copy!.Leave();
-        var damaged = $"{file}.damaged";
-        foreach (var part in PartsOf(file!))
-            File.Move(part, damaged + part[file!.Length..], overwrite: true);
-        Open();
+        var (damaged, rescue) = ($"{file}.damaged", $"{file}.rescue");
+        Move(file!, damaged);
+        Delete(rescue);
+        Open(rescue);
         var rescued = RunOnce(() => TakeOver(copy.File, mustBeSound: true) + TakeOver(damaged));
+        connection.Dispose();
+        Move(rescue, file!);
+        Open(file);
         copy.Follow(connection);
         setAside = damaged;
         report($"{file} is damaged and was set aside, but for {rescued} rows: {error.Message}");

@@ -109,7 +109,6 @@ internal sealed class SecondCopy(string file, string[] longTables, Action<string
             // it has never been there
         }
 
-        foreach (var part in Database.PartsOf(file))
-            System.IO.File.Delete(part);
+        Database.Delete(file);
     }
 }

@@ -258,20 +258,28 @@ public sealed class GameServerTests : IDisposable
         var whole = Directory.GetFiles(folder).ToDictionary(file => file, File.ReadAllBytes);
         var pages = whole[Path.Combine(folder, "server.db")].Length / PageSize;
         Assert.InRange(pages, 20, 100);
-        for (var page = 0; page < pages; page++)
+        for (var page = -1; page < pages; page++)
         {
             foreach (var (file, content) in whole)
                 File.WriteAllBytes(file, content);
-            using (var file = File.OpenWrite(Path.Combine(folder, "server.db")))
-            {
-                file.Position = page * PageSize;
-                file.Write(RandomNumberGenerator.GetBytes(PageSize));
-            }
+
+            // at first all of them
+            if (page < 0)
+                File.Delete(Path.Combine(folder, "server.db"));
+            else
+                Overwrite(page);
 
             server = Start();
             Assert.Equal(70, Login(Token(player)).File?.Data.GetGem());
             Assert.Equal(70, Login(new Credential { DeviceId = Device }).File?.Data.GetGem());
             server.Dispose();
+        }
+
+        void Overwrite(int page)
+        {
+            using var file = File.OpenWrite(Path.Combine(folder, "server.db"));
+            file.Position = page * PageSize;
+            file.Write(RandomNumberGenerator.GetBytes(PageSize));
         }
     }
 
