@@ -56,7 +56,7 @@ internal sealed class DoomedGame(string home, int seed)
             });
             host.SetService(new Connection(line));
             var witness = Start(host);
-            StayAtHome(new HomeErrands(host, server, Path.Combine(home, "letters"), step => Live(step, witness)));
+            StayAtHome(new HomeErrands(host, server, random, Path.Combine(home, "letters"), step => Live(step, witness)));
             Play(host, witness);
         }
         catch (Exception error)
@@ -97,7 +97,7 @@ internal sealed class DoomedGame(string home, int seed)
 
         if (random.Next(2) == 0)
             (line.IsBad, ticksLeft) = (random.Next(3) == 0, random.Next(1000));
-        errands.Run(random, Console.WriteLine);
+        errands.Run(Console.WriteLine);
         (line.IsBad, ticksLeft) = (false, int.MaxValue);
     }
 

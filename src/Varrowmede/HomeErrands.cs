@@ -21,7 +21,7 @@ namespace Varrowmede;
 /// <summary>What a player does at home before he plays, and what he must find there the next time.</summary>
 /// <param name="letterCount">File with the number of letters that he has ever got. Each brings a key, and nothing else does.</param>
 /// <param name="live">Does one step of his life, which may be the last.</param>
-internal sealed class HomeErrands(Host host, GameServer server, string letterCount, Action<Action> live)
+internal sealed class HomeErrands(Host host, GameServer server, Random random, string letterCount, Action<Action> live)
 {
     private const int ChapterWithEvents = 2004;
     private const int MostGems = 500;
@@ -33,6 +33,12 @@ internal sealed class HomeErrands(Host host, GameServer server, string letterCou
     private readonly RunBot bot = new();
 
     private static UserData Player => UserData.Current;
+
+    private int Letters
+    {
+        get => File.Exists(letterCount) ? int.Parse(File.ReadAllText(letterCount), CultureInfo.InvariantCulture) : 0;
+        set => File.WriteAllText(letterCount, $"{value}");
+    }
 
     /// <summary>What was paid is in the record, and each letter is there or was taken. Answers what is not so.</summary>
     public string? Check()
@@ -50,31 +56,25 @@ internal sealed class HomeErrands(Host host, GameServer server, string letterCou
         return waiting + taken == Letters ? null : $"of {Letters} letters {waiting} wait and {taken} were taken";
     }
 
-    /// <summary>Does one of them.</summary>
-    public void Run(Random random, Action<string> tell)
+    /// <summary>Does one of them, after it has told which.</summary>
+    public void Run(Action<string> tell)
     {
-        (string Name, Action<Random> Do)[] errands =
+        (string Name, Action Do)[] errands =
             [("spends", Spend), ("buys gems", Buy), ("reads letters", ReadLetters), ("plays an event", PlayEvent)];
         var errand = errands[random.Next(errands.Length)];
         tell(errand.Name);
-        errand.Do(random);
+        errand.Do();
         Wait(Moment);
     }
 
-    private int Letters
-    {
-        get => File.Exists(letterCount) ? int.Parse(File.ReadAllText(letterCount), CultureInfo.InvariantCulture) : 0;
-        set => File.WriteAllText(letterCount, $"{value}");
-    }
-
-    private static void Spend(Random random)
+    private void Spend()
     {
         RunBot.WinAllBefore(ChapterWithEvents);
         Player.AddItem(Currency.GEM, random.Next(MostGems), "trial");
         new Career().Spend(run: 0);
     }
 
-    private void Buy(Random random)
+    private void Buy()
     {
         host.Service<KEventManager>().Send(GameEvents.IAPBuyProduct.Create(SmallestPack, Tracking.IapSlot.UNKNOW));
         Wait(Moment / 10);
@@ -82,7 +82,7 @@ internal sealed class HomeErrands(Host host, GameServer server, string letterCou
             host.Input.Tap(pay.Node);
     }
 
-    private void ReadLetters(Random random)
+    private void ReadLetters()
     {
         Letters++;
         server.SendMail(
@@ -100,7 +100,7 @@ internal sealed class HomeErrands(Host host, GameServer server, string letterCou
     }
 
     /// <summary>Those of the guild need one.</summary>
-    private static void PlayEvent(Random random)
+    private void PlayEvent()
     {
         var open = KTableManager.GetEvent().Entries
             .Where(row => row.Type != GameMode.Dungeon && Player.CheckEventState(row.Id) != null).ToList();
