@@ -73,19 +73,17 @@ public sealed class GuildChatView : PartBase
     public void OnConfirmKey()
     {
         var isTyping = input.HasFocus;
-        StartRoutine(GoOn());
 
-        IEnumerator GoOn()
+        // the field still takes what was typed before the key, and ends with it
+        this.Delay(0, () =>
         {
-            // the field still takes what was typed before the key, and ends with it
-            yield return null;
             if (isTyping && input.Value == "")
-                yield break;
+                return;
 
             if (isTyping)
                 SendMsg();
             input.Focus();
-        }
+        });
     }
 
     protected override void OnCreate()

@@ -72,6 +72,8 @@ public sealed partial class GuildDialog(GuildDialog.Tab currentTab) : GuildDialo
     {
         if (view.guildChat.Node.IsActive)
             view.guildChat.OnConfirmKey();
+        else if (view.nodeGuildList.iptGuildName.HasFocus && !IsLoading)
+            this.Delay(0, Search);
     }
 
     protected override void OnCreate()
