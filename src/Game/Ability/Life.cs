@@ -14,9 +14,14 @@ namespace Varrowmede.Ability;
 /// </summary>
 public partial class Life : AbilityBase
 {
+    private int lentJacket;
+
     public virtual int CurrentHp { get; set; }
 
     public int CurrentJacket { get; private set; }
+
+    /// <summary>The jacket without what has to be given back: this much a new body begins with.</summary>
+    public int OwnJacket => Math.Max(0, CurrentJacket - lentJacket);
 
     public int MaxHp => Math.Max(1, Owner.Property!.GetInt(PName.MaxHp));
 
@@ -89,9 +94,20 @@ public partial class Life : AbilityBase
         SetCurrentHpImmediately(CurrentHp > 0 ? Math.Max(1, hp) : hp);
     }
 
-    public void AddJacketByMaxHp(float share) => SetJacket(CurrentJacket + (int)MathF.Ceiling(MaxHp * share));
+    public void AddJacketByMaxHp(float share) => SetJacket(CurrentJacket + JacketOf(share));
 
-    public void RemoveJacketByMaxHp(float share) => SetJacket(CurrentJacket - (int)MathF.Ceiling(MaxHp * share));
+    /// <summary>A jacket that has to be given back.</summary>
+    public void LendJacketByMaxHp(float share)
+    {
+        lentJacket += JacketOf(share);
+        AddJacketByMaxHp(share);
+    }
+
+    public void RemoveJacketByMaxHp(float share)
+    {
+        lentJacket = Math.Max(0, lentJacket - JacketOf(share));
+        SetJacket(CurrentJacket - JacketOf(share));
+    }
 
     protected internal override void DestroyAbility()
     {
@@ -116,6 +132,8 @@ public partial class Life : AbilityBase
         Send(BattleEvents.ProcessHeal.Create(Owner, LastHPChange));
         Change(null);
     }
+
+    private int JacketOf(float share) => (int)MathF.Ceiling(MaxHp * share);
 
     private void SetJacket(int value)
     {

@@ -51,7 +51,7 @@ public sealed class StrikeJacketBuff : ContinueEffect<CfgStrikeJacket>
     public override float Duration => Config.Duration;
 
     protected internal override void OnAdd(ContinueEffectRunner runner, int time) =>
-        runner.Owner.Life?.AddJacketByMaxHp(Config.Jacket);
+        runner.Owner.Life?.LendJacketByMaxHp(Config.Jacket);
 
     protected internal override void OnRemove(ContinueEffectRunner runner, int times) =>
         runner.Owner.Life?.RemoveJacketByMaxHp(Config.Jacket);

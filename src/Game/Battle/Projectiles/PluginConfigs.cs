@@ -1,6 +1,7 @@
 using System.Numerics;
 using Varrowmede.Ability;
 using Varrowmede.Ability.Attacks;
+using Varrowmede.Ability.Effects;
 using Varrowmede.Battle.Entity;
 using Varrowmede.Engine;
 using Varrowmede.Util;
@@ -22,10 +23,14 @@ public interface ICloseAttackPluginConfig
 /// <summary>A skill that changes the shots of the attacks that its owner has by then.</summary>
 public abstract record ShotSkill : SkillConfig, IProjectilePluginConfig
 {
+    /// <summary>Numbers of its owner that change along with the shots.</summary>
+    public OneProperty[] Properties { get; init; } = [];
+
     public abstract IProjectilePlugin CreateProjectilePlugin();
 
     public sealed override AbilityBase? Build(BattleObject owner)
     {
+        PropertyAdjHelper.ApplyAdjustmentTo(Properties, owner);
         foreach (var attack in owner.GetAbilities<CastingAttack>().Where(Changes))
             attack.AddProjectilePlugin(CreateProjectilePlugin());
         return null;

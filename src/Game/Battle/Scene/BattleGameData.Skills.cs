@@ -32,9 +32,24 @@ public abstract partial class BattleGameData
 
     public int GetSkillAddTimes(int skillId) => AddedRawSkills.Count(id => id == skillId);
 
-    /// <summary>Whether the hero has a skill as often as anybody can have it.</summary>
+    /// <summary>Whether the hero has a skill as often as anybody can have it, from wherever.</summary>
     public bool IsMastered(KTableSkill.Entry skill) =>
-        skill.MaxPickTimes >= 0 && GetSkillAddTimes(skill.Id) >= skill.MaxPickTimes;
+        skill.MaxPickTimes >= 0 && GetSkillAddTimes(skill.Id) + GetOwnSkills().Count(id => id == skill.Id) >= skill.MaxPickTimes;
+
+    /// <summary>What he can do without having learned it: by what he wears, and by nature.</summary>
+    public IEnumerable<int> GetOwnSkills()
+    {
+        foreach (var (position, item) in GetEquipments())
+        {
+            if (position == EquipmentPos.WEAPON || KTableManager.GetItemByID(item.ItemId) is not { } row)
+                continue;
+
+            foreach (var skill in KTableUtil.GetEquipmentByItemId(item.ItemId)?.GetSkills(row) ?? [])
+                yield return skill;
+        }
+
+        yield return KTableManager.GetHeroByID(HeroId)?.InitSkill ?? 0;
+    }
 
     /// <summary>The gained skills that the player is shown, repetitions included.</summary>
     public List<int> GetAddedSkillList() =>
@@ -143,9 +158,13 @@ public abstract partial class BattleGameData
         return !isGone && !IsMastered(skill)
             && highestChapter >= skill.UnlockChapter
             && !weapon.SkillBlackSet.Contains(skill.Id)
+            && HasGroundFor(skill)
             && (skill.RunOnly == 0 || BattleUtils.IsRoguelikeMode(GameMode))
             && !offered.Exists(other => skill.SkillType != 0 && other.SkillType == skill.SkillType)
             && !skill.AgainstSkillId.Any(id =>
                 id != 0 && (AddedRawSkills.Contains(id) || offered.Exists(other => other.Id == id)));
     }
+
+    private bool HasGroundFor(KTableSkill.Entry skill) => skill.NeedsSkillId.All(id => id == 0) || skill.NeedsSkillId.Any(id =>
+        id != 0 && (AddedRawSkills.Contains(id) || weapon.AttackSkill == id || GetOwnSkills().Contains(id)));
 }

@@ -44,7 +44,7 @@ public abstract partial class BattleScene
 
     public int PlayerHp => Player?.Life?.CurrentHp ?? 0;
 
-    public int PlayerJacket => Player?.Life?.CurrentJacket ?? 0;
+    public int PlayerJacket => Player?.Life?.OwnJacket ?? 0;
 
     /// <summary>How far the stick is pushed.</summary>
     public float JoystickDistance => Joystick.Z;

@@ -91,16 +91,8 @@ public abstract partial class BattleScene
     {
         BattleGameData.ReCalcHero();
         var gained = BattleGameData.PrepareForSkillRestore();
-        foreach (var (position, item) in BattleGameData.GetEquipments())
-        {
-            if (position == EquipmentPos.WEAPON || KTableManager.GetItemByID(item.ItemId) is not { } row)
-                continue;
-
-            foreach (var skill in KTableUtil.GetEquipmentByItemId(item.ItemId)?.GetSkills(row) ?? [])
-                AddSkill(skill, recordHistroy: false, isRestore: true);
-        }
-
-        AddSkill(KTableManager.GetHeroByID(BattleGameData.HeroId)?.InitSkill ?? 0, recordHistroy: false, isRestore: true);
+        foreach (var skill in BattleGameData.GetOwnSkills())
+            AddSkill(skill, recordHistroy: false, isRestore: true);
         RestoringSkill = true;
         foreach (var skill in gained)
             AddSkill(skill, recordHistroy: true, isRestore: true);

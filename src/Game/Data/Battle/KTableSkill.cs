@@ -26,6 +26,9 @@ public sealed class KTableSkill : KTable<int, KTableSkill.Entry>
         /// <summary>A skill that is never offered together with this one.</summary>
         [RowOf<KTableSkill>(IsDemand = true)] public int[] AgainstSkillId { get; } = new int[1];
 
+        /// <summary>Skills on which it builds: it is offered only to who has one of them, if only from his weapon.</summary>
+        [Asset("skills/{0}")] public int[] NeedsSkillId { get; private set; } = [];
+
         /// <summary>Two skills of one group never stand in the same offer; 0: no group.</summary>
         public int SkillType { get; init; }
 

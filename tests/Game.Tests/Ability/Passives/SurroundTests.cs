@@ -78,5 +78,11 @@ public sealed class SurroundTests : SkilledFightTest
         Assert.Equal((int)MathF.Ceiling(Hero.Life!.MaxHp * 0.1f), Hero.Life.CurrentJacket);
         Tick(1.2f);
         Assert.Equal(0, Hero.Life.CurrentJacket);
+
+        // another weapon makes him anew, without what he only had for a while
+        strike.OnStrike(Hero, null);
+        Scene.StartRoutine(Scene.RecreatePlayer());
+        Tick(0.2f);
+        Assert.Equal(0, Hero.Life!.CurrentJacket);
     }
 }

@@ -138,20 +138,28 @@ public sealed class LevelBattleTests : IDisposable
     }
 
     [Fact]
-    public void Skills_for_a_magazine_are_offered_only_where_there_is_one()
+    public void Skills_are_offered_only_to_who_can_use_them()
     {
+        const int HotPepper = 410;
         const int DeepPockets = 420;
+        const int DryStraw = 472;
         const int GiftOfAnySkill = 11;
+        const int HotRoom = 31;
         const int MoreThanAll = 80;
         Start(GameMode.DailyChallenge);
-        Assert.False(IsOffered(Data));
-        Assert.True(IsOffered(BattleGameData.NewData(GameMode.Roguelike, 2001, Player)));
+        var run = BattleGameData.NewData(GameMode.Roguelike, 2001, Player);
+        Assert.False(IsOffered(Data, DeepPockets, GiftOfAnySkill));
+        Assert.True(IsOffered(run, DeepPockets, GiftOfAnySkill));
 
-        bool IsOffered(BattleGameData battle)
+        Assert.False(IsOffered(run, DryStraw, HotRoom));
+        run.AddedRawSkills.Add(HotPepper);
+        Assert.True(IsOffered(run, DryStraw, HotRoom));
+
+        static bool IsOffered(BattleGameData battle, int skill, int pool)
         {
             List<KTableSkill.Entry> offer = [];
-            battle.DropSkill(offer, DropSkillTiming.SKILL, GiftOfAnySkill, MoreThanAll);
-            return offer.Exists(skill => skill.Id == DeepPockets);
+            battle.DropSkill(offer, DropSkillTiming.SKILL, pool, MoreThanAll);
+            return offer.Exists(offered => offered.Id == skill);
         }
     }
 
