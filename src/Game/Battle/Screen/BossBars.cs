@@ -1,3 +1,4 @@
+using Varrowmede.Ability;
 using Varrowmede.Battle.Entity;
 using Varrowmede.Battle.Events;
 using Varrowmede.Battle.Scene;
@@ -63,6 +64,8 @@ public abstract class BossBar : View
             Lose(loss.realValue);
             if (remainBossHp == 0 || (loss.target.CurrentHp == 0 && IsLast(loss.target.Owner)))
                 Hide();
+            else if (loss.target.CurrentHp == 0)
+                AwaitSecondForm();
         });
         events.Listen<BattleEvents.OnAllMonsterDied>(() =>
         {
@@ -78,7 +81,10 @@ public abstract class BossBar : View
     /// Whether nobody follows when this one falls. Who comes later may be stronger or weaker than was foreseen, so that the
     /// sum alone doesn't tell.
     /// </summary>
-    protected virtual bool IsLast(BattleObject boss) => true;
+    protected virtual bool IsLast(BattleObject boss) =>
+        !BossHpHelper.ChildrenOf(((MonsterProperty)boss.Property!).ConfigEntry).Any();
+
+    protected virtual void AwaitSecondForm() { }
 
     protected void SetTotal(int hp) => totalBossHp = remainBossHp = Math.Max(1, hp);
 
@@ -139,8 +145,7 @@ public sealed class GameDialogBossHp : BossBar
     protected override bool IsMine(BattleObject obj) => obj.Property is MonsterProperty { ConfigEntry.ShowBossHpBar: true };
 
     protected override bool IsLast(BattleObject boss) =>
-        !BossHpHelper.ChildrenOf(((MonsterProperty)boss.Property!).ConfigEntry).Any()
-        && !boss.Battle.Monsters.Any(other => other != boss && IsMine(other));
+        base.IsLast(boss) && !boss.Battle.Monsters.Any(other => other != boss && IsMine(other));
 
     private void Dress(Image fill, Rect handle, bool isWorn)
     {
@@ -157,20 +162,26 @@ public sealed class DoubleBossHpBar : BossBar
     public required Image fill;
     public required Rect handle;
 
+    private Life? life;
+
     /// <summary>Id of the boss in the battle; 0 while the bar waits for one.</summary>
     public int OwnerId { get; private set; }
 
     public void Refresh(bool s)
     {
-        show = s;
+        (show, life) = (s, null);
         if (s)
             (hpBar.Value, OwnerId) = (1, 0);
     }
 
+    /// <summary>Follows a boss, and later his second form, whose health is in the bar from the beginning.</summary>
     public void SetOwner(Creature boss)
     {
         OwnerId = boss.BattleObjectId;
-        SetTotal(boss.Property!.GetInt(PName.MaxHp));
+        var battle = boss.Battle.BattleGameData;
+        if (life == null)
+            SetTotal(BossHpHelper.GetBossMonsterMaxHp(((MonsterProperty)boss.Property!).ConfigEntry, battle.RoomEntry, battle));
+        life = boss.Life;
     }
 
     protected override void OnCreate()
@@ -179,7 +190,11 @@ public sealed class DoubleBossHpBar : BossBar
         base.OnCreate();
     }
 
-    protected override bool IsMine(BattleObject obj) => obj.BattleObjectId == OwnerId;
+    /// <summary>He, and whomever he has called to share his health.</summary>
+    protected override bool IsMine(BattleObject obj) =>
+        OwnerId != 0 && (obj.Life == life || (obj.Life is ShareLife other && life is ShareLife own && own.IsSharedWith(other)));
+
+    protected override void AwaitSecondForm() => OwnerId = 0;
 }
 
 /// <summary>Announces a boss by name, while the camera looks at him.</summary>

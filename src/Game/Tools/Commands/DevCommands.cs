@@ -7,6 +7,7 @@ using Varrowmede.Battle.Map;
 using Varrowmede.Battle.Scene;
 using Varrowmede.Battle.Scene.Modes;
 using Varrowmede.Data;
+using Varrowmede.Data.Battle;
 using Varrowmede.Engine;
 using Varrowmede.Platform;
 using Varrowmede.Player;
@@ -40,6 +41,7 @@ public static class DevCommands
             .RegisterCmd(Command("give item count", "Put something into the bag", words =>
                 Give(Whole(words[1]), Whole(words[2]))))
             .RegisterCmd(Command("floor id", "Begin a battle on a floor, chapter or level", words => GoTo(Whole(words[1]))))
+            .RegisterCmd(Command("boss", "Go to the boss of this floor", _ => Battle is BattleSceneRL run && GoToBoss(run)))
             .RegisterCmd(Command("map name", "Play one map of the folder maps", words => PlayMap(words[1])))
             .RegisterCmd(Command("reach chapter", "Win all chapters before it", words => Reach(Whole(words[1]))))
             .RegisterCmd(Command("skill id", "Learn a skill for this battle", words => Learn(Whole(words[1]))))
@@ -114,6 +116,23 @@ public static class DevCommands
             scene.BattleGameDataRoguelike.ToNextMap(scene, BattleMap.GateOrientation.TRANSPORT);
         if (floor > 0)
             scene.PlayerEnterGate(BattleMap.GateOrientation.TRANSPORT);
+    }
+
+    private static bool GoToBoss(BattleSceneRL scene)
+    {
+        var run = scene.BattleGameDataRoguelike;
+        if (run.RoomInfo.GetRoomByType(RoomType.BOSS) is not { } boss || run.GetCurrentRoom() == boss)
+            return false;
+
+        var gate = FloorGuide.GateTo(run, room => room == boss);
+        while (run.GetCurrentRoom().Coordinate + BattleGameDataRL.StepThrough(gate) != boss.Coordinate)
+        {
+            run.ToNextMap(scene, gate);
+            gate = FloorGuide.GateTo(run, room => room == boss);
+        }
+
+        scene.PlayerEnterGate(gate);
+        return true;
     }
 
     private static bool Reach(int chapter)

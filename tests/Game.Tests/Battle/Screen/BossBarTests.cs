@@ -42,4 +42,27 @@ public sealed class BossBarTests : FightTest
         Scene.Monsters[0].Life!.Hurt(Hero, Damage.Regular(DamageType.RANGED, 9999), Vector3.UnitZ);
         Assert.False(bar.show);
     }
+
+    [Fact]
+    public void The_bar_of_one_of_two_bosses_lasts_until_his_second_form_is_beaten()
+    {
+        const int Frost = 1907;
+        OpenHall(9, 9);
+        var bar = Layouts.Build<DoubleBossHpBar>("layouts/battle/double_boss", Host.Root);
+        bar.Refresh(true);
+        Beat();
+        Assert.InRange(bar.hpBar.Value, 0.2f, 0.6f);
+
+        Tick(1);
+        Beat();
+        Assert.False(bar.show);
+
+        void Beat()
+        {
+            var boss = Scene.Monsters.FirstOrDefault() ?? Stand(0, 5, Frost);
+            bar.SetOwner(boss);
+            Tick(3);
+            boss.Life!.Hurt(Hero, Damage.Regular(DamageType.RANGED, 9999), Vector3.UnitZ);
+        }
+    }
 }
