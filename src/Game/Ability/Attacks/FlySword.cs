@@ -61,7 +61,6 @@ public sealed class FlySword(int group) : AbilityBase, IDoubleClickAbility
     private readonly List<Sword> swords = [];
     private FxEffect floating;
     private FxEffect returning;
-    private Projectile? waiting;
     private Vector3 place;
     private Vector3 returnFrom;
     private float timer;
@@ -139,10 +138,6 @@ public sealed class FlySword(int group) : AbilityBase, IDoubleClickAbility
     {
         floating.Remove();
         returning.Remove();
-
-        // nobody is left who could send it off
-        if (waiting != null)
-            Battle.RemoveFromBattle(waiting);
         base.DestroyAbility();
     }
 
@@ -196,10 +191,10 @@ public sealed class FlySword(int group) : AbilityBase, IDoubleClickAbility
         returning = Effect.LoadFx(config.BulletSpawnEffect).To(from).Toward(aim - from);
         (awayTimer, returnFrom) = (0, from);
         var launch = new ProjectileParam(emitter, Owner.Position, from, GameUtils.Normalized(aim - from), aim);
-        waiting = made;
+
+        // the wait is the shot's own: it ends with the shot, and not with whoever sent it
         made.DelayInvoke(config.StayTime, () =>
         {
-            waiting = null;
             made.Launch(launch);
             PlayRandomSound(config.ShootAudios);
         });

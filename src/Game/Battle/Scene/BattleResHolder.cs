@@ -16,9 +16,12 @@ public sealed class BattleResHolder
     public IEnumerator Preload(BattleGameData data, Action callback)
     {
         addresses.Clear();
-        addresses.AddRange(["b_bt", "b_sk", "layouts/Game_DialogRL", data.MapResources, CreatureFactory.FigureOf(data)]);
-        foreach (var address in addresses)
-            yield return SyncAssetLoader.Preload(address);
+        var screen = data is BattleGameDataRL ? "layouts/Game_DialogRL" : "layouts/Game_Dialog";
+        addresses.AddRange(["b_bt", "b_sk", screen, data.MapResources, CreatureFactory.FigureOf(data)]);
+
+        // the player may be home again before the end, which empties the list
+        for (var i = 0; i < addresses.Count; i++)
+            yield return SyncAssetLoader.Preload(addresses[i]);
         callback();
     }
 
