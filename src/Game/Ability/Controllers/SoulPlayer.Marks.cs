@@ -16,12 +16,14 @@ public sealed partial class SoulPlayer
     private const float ReachFadeSeconds = 0.6f;
 
     private FxEffect targetMark;
-    private bool isTargetHidden;
     private ReachView reach = null!;
     private bool isReachShown;
 
     /// <summary>The enemy that he aims at; the screen points at it.</summary>
     public BattleObject? MarkedTarget { get; private set; }
+
+    /// <summary>A stone stands between them.</summary>
+    public bool IsTargetHidden { get; private set; }
 
     public void UpdateAttackRange()
     {
@@ -61,11 +63,11 @@ public sealed partial class SoulPlayer
     {
         var isHidden = target != null && CurrentWeapon?.Main?.CanAttack(CanAttackChecker.FIND_TARGET, target).Err
             == CanAttackDetail.Result.BLOCK_BY_OBSTACLE;
-        if (target == MarkedTarget && isHidden == isTargetHidden)
+        if (target == MarkedTarget && isHidden == IsTargetHidden)
             return;
 
         targetMark.Remove();
-        (MarkedTarget, isTargetHidden) = (target, isHidden);
+        (MarkedTarget, IsTargetHidden) = (target, isHidden);
         if (target != null)
             targetMark = Effect.LoadFx(isHidden ? "aim_ring_hidden" : "aim_ring").To(target, EffectRootType.SKIN, EffectPositionType.FEET)
                 .Scale(2 * MathF.Max(target.GetRadius(BattleObject.RadiusType.TRIGGER), LeastRing));

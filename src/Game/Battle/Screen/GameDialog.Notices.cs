@@ -125,7 +125,7 @@ public partial class GameDialog
         if (Scene?.Player is not { Soul: SoulPlayer hero } body)
             return;
 
-        view.targetMark.Show(hero.MarkedTarget);
+        view.targetMark.Show(hero.MarkedTarget, hero.IsTargetHidden);
         if (hero == shownHero)
             return;
 

@@ -77,11 +77,14 @@ public sealed class PlayerExpBar : View
 public sealed class TargetMark : View
 {
     private const float Gap = 0.4f;
+    private const float PaleAlpha = 0.45f;
 
     private BattleObject? target;
 
-    public void Show(BattleObject? aimedAt)
+    /// <param name="isHidden">A stone stands before him.</param>
+    public void Show(BattleObject? aimedAt, bool isHidden)
     {
+        Node.GetOrAdd<Group>().Alpha = isHidden ? PaleAlpha : 1;
         if (aimedAt == target)
             return;
 
