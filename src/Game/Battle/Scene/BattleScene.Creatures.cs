@@ -23,6 +23,9 @@ public abstract partial class BattleScene
     /// <summary>From how far away a character can be spoken to.</summary>
     private const float EarShot = 1.5f;
 
+    /// <summary>So much farther than a monster a character keeps the hero away, who would stand before his face otherwise.</summary>
+    private const float ArmLength = 0.4f;
+
     private readonly List<Creature> monsters = [];
     private readonly List<Creature> buddies = [];
 
@@ -151,7 +154,11 @@ public abstract partial class BattleScene
     {
         var view = CreatureFactory.Create(model, Pool);
         if (kind == BattleEvents.PlayerEnterAny.EvtType.NPC)
+        {
             view.Trigger.Collider.Shape = GroundShape.Circle(view.TriggerSize + EarShot);
+            view.Body.Shape = GroundShape.Circle(view.ModelSize + ArmLength);
+        }
+
         var made = Add(new BattleObject(), Place(view, position), null, data);
         made.AddAbility(new SendEventWhenPlayerEnter(kind));
         return made;
