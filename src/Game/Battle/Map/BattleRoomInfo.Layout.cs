@@ -235,6 +235,7 @@ public sealed partial class BattleRoomInfo
     private void GenerateRoomMapInfo(KTableMapTerrain.Entry terrain)
     {
         var (firstEvent, firstReward) = (GetRoomByType(RoomType.EVENT), GetRoomByType(RoomType.REWARD));
+        HashSet<string> met = [];
         foreach (var room in Rooms)
         {
             var rows = KTableManager.GetMapRoom().Entries
@@ -245,7 +246,14 @@ public sealed partial class BattleRoomInfo
                 continue;
             }
 
+            // nobody stands in two rooms of a floor while others could
+            if (room.Type == RoomType.EVENT && rows.Exists(row => !met.Contains(row.TypeParam)))
+                rows.RemoveAll(row => met.Contains(row.TypeParam));
             var row = rows[rnd.Next(0, rows.Count)];
+            if (room.Type == RoomType.START && request.FirstEventRoom != 0)
+                row = rows[0];
+            if (room.Type is RoomType.START or RoomType.EVENT)
+                met.Add(row.TypeParam);
             room.MapRoomId = row.Id;
             if (room == firstEvent && request.FirstEventRoom != 0)
                 room.MapRoomId = request.FirstEventRoom;

@@ -14,7 +14,9 @@ public sealed record FloorRequest
     /// <summary>Rooms of a passed chapter take their maps from the larger pools.</summary>
     public bool ChapterPassed { get; init; }
 
-    /// <summary>The row that the first event room shows instead of the drawn one; 0: none.</summary>
+    /// <summary>
+    /// The row that the first event room shows instead of the drawn one; 0: none. Such a floor also begins as its first row says.
+    /// </summary>
     public int FirstEventRoom { get; init; }
 
     /// <summary>The same for the first reward room.</summary>

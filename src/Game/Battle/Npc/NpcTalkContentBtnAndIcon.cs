@@ -21,8 +21,8 @@ public sealed class NpcTalkContentBtnAndIcon : NpcTalkContent
     /// <summary>Where there is only one offer, a touch anywhere takes it.</summary>
     public required Button mask;
 
-    /// <summary>A gift can't be overlooked.</summary>
-    public override bool CanLeave => !template.Node.ActiveSelf;
+    /// <summary>A gift can't be overlooked. But a weapon takes the place of the hero's own.</summary>
+    public override bool CanLeave => Npc.ContentType == NPCDialogContentType.SELECT_EQUIPMENT || !template.Node.ActiveSelf;
 
     public override Button? ConfirmButton => mask;
 

@@ -6,6 +6,7 @@ using Varrowmede.Data.Battle;
 using Varrowmede.Engine;
 using Varrowmede.Engine.Timing;
 using Varrowmede.Engine.Ui;
+using Varrowmede.Player;
 using Varrowmede.Protocol;
 using Varrowmede.Ui;
 using Varrowmede.Util;
@@ -94,12 +95,17 @@ public abstract class NpcTalkTurntableList : NpcTalkContent
             });
     }
 
-    /// <summary>For wheels of one turn: the talk is over, and what was won flies to the hero.</summary>
+    /// <summary>
+    /// For wheels of one turn: the talk is over, and what was won flies to the hero. It is his before the talk ends, since
+    /// that may end the battle.
+    /// </summary>
     protected void Finish(GameItem? prize)
     {
+        if (prize != null)
+            Battle.OnCollectNPCRewards([prize]);
+        if (prize?.ItemId == Currency.COIN && KUIManager.Instance.FindDialog<GameDialog>() is { } screen)
+            screen.PlayCollectCoin([prize], _ => screen.SyncBattleRewards());
         Clips.Play(Closing, () => Dialog.CloseDialog());
-        if (prize != null && KUIManager.Instance.FindDialog<GameDialog>() is { } screen)
-            screen.PlayCollectCoin([prize], Battle.OnCollectNPCRewards);
     }
 
     private void Turn(float degrees)

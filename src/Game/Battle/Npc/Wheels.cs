@@ -76,6 +76,12 @@ public sealed class ChapterWheel : NpcTalkTurntableList
     {
         var row = KTableManager.GetDropListByID(Run.Chapter.DropId);
         prizes = row == null ? [] : [.. row.ItemId.Zip(row.Num, (id, count) => new GameItem(id, count)).Where(item => item.ItemId > 0).Take(MostPrizes)];
+        if (prizes.Count == 0)
+        {
+            Dialog.CloseDialog();
+            return;
+        }
+
         base.OnShow();
 
         // a film makes more of it
@@ -89,7 +95,7 @@ public sealed class ChapterWheel : NpcTalkTurntableList
     protected override void Refresh()
     {
         tryBtn.ShowFree();
-        var most = prizes.Select(prize => prize.Count).DefaultIfEmpty().Max();
+        var most = prizes.Max(prize => prize.Count);
         Show(prizes, (prize, place) => place.Show(prize, isBig: prize.Count == most));
     }
 
@@ -97,9 +103,6 @@ public sealed class ChapterWheel : NpcTalkTurntableList
 
     private void Spin(float scale)
     {
-        if (prizes.Count == 0)
-            return;
-
         var target = GameUtils.Rng.Next(prizes.Count);
         var prize = new GameItem(prizes[target].ItemId, (int)(prizes[target].Count * scale));
         Run.Statistics.ChapterTurntableCoinNum = prizes[target].Count;
@@ -120,6 +123,12 @@ public sealed class BossWheel : NpcTalkTurntableList
         var (skills, things) = Roll(Run.Chapter);
         foreach (var (skill, thing) in skills.Zip(things).Take(OfEachKind))
             rewardInfos.AddRange([(skill, null), (null, thing)]);
+        if (rewardInfos.Count == 0)
+        {
+            Dialog.CloseDialog();
+            return;
+        }
+
         base.OnShow();
     }
 
