@@ -24,7 +24,6 @@ public sealed class NpcTalkContentBusinessman : NpcTalkContent
 
     /// <summary>Whether a weapon is better than the one in the hero's hand.</summary>
     public required Text txtCompare;
-    public required Node nodeBtns;
     public required PriceButton btnConfirm;
 
     private Good? selected;
@@ -101,7 +100,7 @@ public sealed class NpcTalkContentBusinessman : NpcTalkContent
         purse.Show(Run);
         txtItemName.Value = txtCompare.Value = "";
         KLocalizeLabel.SetText(txtItemDesc, "TID_UI_NPC_LOOK_AT_GOODS");
-        nodeBtns.SetActive(false);
+        btnConfirm.ShowNothing();
         var shelf = Room.SavedValues.Select((saved, index) => GoodOf(saved.ItemId, index + 1)).OfType<Good>();
         GameUtils.CreateWithTemplate(shelf, template, goods, (good, slot, _) => Fill(slot, good));
         CardKeys.Give(Node, goods.FindAll<GoodsSlot>().Select(slot => slot.Button));
@@ -131,7 +130,6 @@ public sealed class NpcTalkContentBusinessman : NpcTalkContent
         KLocalizeLabel.SetText(txtItemDesc, good.Description);
         txtCompare.Value = good.Comparison;
         btnConfirm.Show(Run, GetItemPrice(good.SalePrice));
-        nodeBtns.SetActive(true);
     }
 
     private void Buy()

@@ -41,6 +41,8 @@ public abstract class NpcTalkTurntableList : NpcTalkContent
 
     public override bool TellsName => true;
 
+    public override Button? ConfirmButton => tryBtn.Node.IsActive ? tryBtn.button : null;
+
     protected BattleSceneRL? Rooms => Battle as BattleSceneRL;
 
     /// <summary>All prizes, from the top counterclockwise.</summary>
@@ -71,6 +73,12 @@ public abstract class NpcTalkTurntableList : NpcTalkContent
             show(prize, place);
         });
         Turn(angle);
+    }
+
+    protected void ShowFree()
+    {
+        purse.Node.SetActive(false);
+        tryBtn.ShowFree();
     }
 
     /// <summary>Turns the wheel until a prize lies under the pointer.</summary>

@@ -18,11 +18,16 @@ public sealed class Purse : View
 /// <summary>A deal and its price. It is grey while the coins don't suffice.</summary>
 public sealed class PriceButton : View
 {
-    public static readonly Colour TooExpensive = new(0xE2, 0x44, 0x5C);
+    /// <summary>On paper.</summary>
+    public static readonly Colour TooExpensive = new(0xA3, 0x24, 0x5A);
 
+    private const float WordOverPrice = -16;
+
+    private static readonly Colour TooExpensiveOnGrey = new(0xFF, 0x9A, 0xA4);
     private static readonly Colour Amber = new(0xE8, 0x8C, 0x24);
     private static readonly Colour Grey = new(0x3D, 0x46, 0x6E);
 
+    public required Text subContent;
     public required Image pill;
     public required Text content;
 
@@ -33,9 +38,26 @@ public sealed class PriceButton : View
         var canPay = run.CountInRewards(Currency.COIN_BATTLE) >= price;
         button.Interactable = canPay;
         content.Value = GameUtils.ToLocalizedString(price, "N0");
-        (pill.Colour, content.Colour) = canPay ? (Amber, Colour.Ink) : (Grey, TooExpensive);
+        ShowPrice(true);
+        (pill.Colour, content.Colour) = canPay ? (Amber, Colour.Ink) : (Grey, TooExpensiveOnGrey);
     }
 
     /// <summary>It costs nothing.</summary>
-    public void ShowFree() => pill.Node.Parent!.SetActive(false);
+    public void ShowFree() => ShowPrice(false);
+
+    /// <summary>Nothing is chosen yet.</summary>
+    public void ShowNothing()
+    {
+        button.Interactable = false;
+        ShowPrice(false);
+    }
+
+    /// <summary>Without a price the word has the button to itself.</summary>
+    private void ShowPrice(bool isShown)
+    {
+        pill.Node.Parent!.SetActive(isShown);
+        var word = subContent.Rect;
+        var y = isShown ? WordOverPrice : (word.Size.Y - button.Rect.Size.Y) / 2;
+        word.AnchoredPosition = word.AnchoredPosition with { Y = y };
+    }
 }

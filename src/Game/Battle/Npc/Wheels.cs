@@ -94,7 +94,7 @@ public sealed class ChapterWheel : NpcTalkTurntableList
 
     protected override void Refresh()
     {
-        tryBtn.ShowFree();
+        ShowFree();
         var most = prizes.Max(prize => prize.Count);
         Show(prizes, (prize, place) => place.Show(prize, isBig: prize.Count == most));
     }
@@ -134,7 +134,7 @@ public sealed class BossWheel : NpcTalkTurntableList
 
     protected override void Refresh()
     {
-        tryBtn.ShowFree();
+        ShowFree();
         var most = rewardInfos.Max(prize => prize.Thing?.Count ?? 0);
         Show(rewardInfos, (prize, place) =>
         {

@@ -178,9 +178,14 @@ public partial class GameDialog
     {
         Tween.Kill(view.skillTip);
         view.skillTip.SetActive(false);
-        view.skillTip.SetActive(true);
         view.tipText.Value = GameUtils.Localization(title);
         view.tipDescText.Value = GameUtils.Localization(desc);
-        new Sequence().Wait(SkillTipTime).Then(() => view.skillTip.SetActive(false)).Run(this, target: view.skillTip);
+
+        // never over the face of a boss who is being announced
+        var greeting = Scene is { IsBossAppearing: true } ? BannerTime + BannerPause : 0;
+        new Sequence()
+            .Wait(greeting).Call(() => view.skillTip.SetActive(true))
+            .Wait(SkillTipTime).Then(() => view.skillTip.SetActive(false))
+            .Run(this, target: view.skillTip);
     }
 }
