@@ -3,11 +3,13 @@ using Varrowmede.Battle.Dialogs;
 using Varrowmede.Battle.Entity;
 using Varrowmede.Battle.Events;
 using Varrowmede.Battle.Map;
+using Varrowmede.Battle.Npc;
 using Varrowmede.Battle.Scene;
 using Varrowmede.Battle.Scene.Modes;
 using Varrowmede.Data;
 using Varrowmede.Data.Battle;
 using Varrowmede.Engine;
+using Varrowmede.Game.Tests.Ui;
 using Varrowmede.Meta.Items;
 using Varrowmede.Player;
 using Varrowmede.Protocol;
@@ -115,6 +117,20 @@ public sealed class LevelBattleTests : IDisposable
         PassGate();
         Assert.Single(Data.Statistics.ChapterOccurredNpcs, Hetty);
         Assert.Empty(Data.NpcEvents);
+    }
+
+    [Fact]
+    public void What_a_free_turn_brings_counts_before_the_talk_that_may_end_the_battle_is_over()
+    {
+        const int pim = 17;
+        Start(GameMode.DailyChallenge);
+        var rewards = 0;
+        NpcTalkDialog.Show(KTableManager.GetNpcByID(pim)!, scene, () => rewards = Data.RewardList.Count);
+        game.Tick(0.5);
+        Assert.Empty(Data.RewardList);
+        OnScreen.Press("tryBtn");
+        game.Tick(6);
+        Assert.Equal(1, rewards);
     }
 
     [Fact]
