@@ -8,8 +8,8 @@ namespace Varrowmede.Battle.Npc;
 /// <summary>The panel below a character, on which he makes his deal. Each kind of deal is one class and one layout.</summary>
 public abstract class NpcTalkContent : View
 {
-    /// <summary>Where he stands and where his words appear, if not in their usual places.</summary>
-    public Rect? speaker, words;
+    /// <summary>Where he stands, where his words appear and where one leaves, if not in their usual places.</summary>
+    public Rect? speaker, words, exit;
 
     /// <summary>What lies behind him.</summary>
     public Node? backdrop;

@@ -77,6 +77,7 @@ public sealed class NpcTalkDialog(INPCDialogContentDataSource npc, BattleScene s
         view.title.SetActive(panel is not { TellsName: true });
         Move(view.imgNpc.Rect, panel?.speaker);
         Move(view.speech, panel?.words);
+        Move(view.onClose.Rect, panel?.exit);
         if (panel?.backdrop is { } backdrop)
         {
             backdrop.SetParent(view.imgNpc.Node.Parent!, keepWorld: false);
