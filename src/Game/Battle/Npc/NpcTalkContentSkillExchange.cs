@@ -26,6 +26,7 @@ public sealed class NpcTalkContentSkillExchange : NpcTalkContent
     public required Node confirmRoot;
     public required SkillPrice exchange;
     public required SkillPrice target;
+    public required Text txtGain;
     public required Button backBtn;
     public required Button confirmBtn;
 
@@ -88,6 +89,7 @@ public sealed class NpcTalkContentSkillExchange : NpcTalkContent
     {
         var name = GameUtils.Localization(skill.SkillName);
         target.Show(skill.Icon, name);
+        txtGain.Value = GameUtils.Localization(skill.SkillDesc);
         ShowStep(isConfirming: true);
         Dialog.Say(Npc.Npctalk[1], price.Spoken, name);
         GameUtils.SetListener(confirmBtn, () =>
