@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Numerics;
 using System.Text;
 using Varrowmede.Data;
 using Varrowmede.Data.Loot;
@@ -44,11 +45,12 @@ public static class DropTest
             detail.Append('\n');
         }
 
+        var odds = OddsOf(words[0], id);
         var time = host.Time.UtcNow.ToLocalTime().ToString("yyyy-MM-dd HH-mm-ss", CultureInfo.InvariantCulture);
         var sums = string.Concat(tally.Select(result => $"{result.Key},{result.Value}\n"));
         File.WriteAllText($"detail {time}.csv", detail.ToString());
-        File.WriteAllText($"{time}.csv", $"{words[0]} {id}\n\n{sums}");
-        output.Write(sums);
+        File.WriteAllText($"{time}.csv", $"{odds}\n\n{sums}");
+        output.Write($"{odds}\n\n{sums}");
         return true;
     }
 
@@ -81,11 +83,47 @@ public static class DropTest
         }
     }
 
+    /// <summary>What a row promises, to hold the rolls against.</summary>
+    private static string OddsOf(string kind, int id) => kind switch
+    {
+        "list" => List(id, indent: 0),
+        "menu" => Menu(id),
+        "level" => string.Join('\n', KTableManager.GetChapterLevelByID(id)!.DropMenu.Where(menu => menu > 0).Select(Menu)),
+        _ => Odds(KTableManager.GetSkillDropByID(id)!, 0, skill => $"{skill.Id}{GameUtils.Localization(skill.SkillName)}"),
+    };
+
+    private static string Menu(int id) =>
+        KTableManager.GetDropMenuByID(id) is { } menu ? Odds(menu, 0, list => $"{List(list, indent: 1)}\n,") : "";
+
+    private static string List(int id, int indent) => KTableManager.GetDropListByID(id) is { } list
+        ? Odds(list, indent, item => $"{NameOf(item)}[{item.Count}]")
+        : "null";
+
+    private static string Odds<TWeight, T, TResult>(IDrop<TWeight, T, TResult> row, int indent, Func<TResult, string> tell)
+        where TWeight : struct, INumber<TWeight>
+    {
+        var weights = row.Weight.Select(double.CreateChecked).ToList();
+        var isDrawn = row.RandomType == RandomType.WEIGHT;
+        var all = isDrawn ? weights.Sum() : 1;
+        var text = new StringBuilder(new string(',', indent))
+            .Append($"{row.GetType().DeclaringType!.Name}{row.Id},").Append(isDrawn ? $"抽取{row.RandomParam}个," : "随机,");
+        for (var i = 0; i < weights.Count; i++)
+        {
+            if (weights[i] > 0)
+                text.Append(CultureInfo.InvariantCulture, $"{weights[i] / all * 100:F2}% {(row.ProvideResult(i, out var result) ? tell(result!) : "null")},");
+        }
+
+        return text.ToString();
+    }
+
+    private static string NameOf(GameItem item) =>
+        $"{item.ItemId} {GameUtils.Localization(KTableManager.GetItemByID(item.ItemId)?.Title ?? "")}";
+
     private static IEnumerable<(string Name, int Count)> Things(Action<List<GameItem>> roll)
     {
         List<GameItem> found = [];
         roll(found);
-        return found.Select(item => ($"{item.ItemId} {GameUtils.Localization(KTableManager.GetItemByID(item.ItemId)?.Title ?? "")}", item.Count));
+        return found.Select(item => (NameOf(item), item.Count));
     }
 
     private static IEnumerable<(string Name, int Count)> Skills(int pool)

@@ -6,7 +6,6 @@ using Varrowmede.Data;
 using Varrowmede.Data.Battle;
 using Varrowmede.Engine;
 using Varrowmede.Engine.Models;
-using Varrowmede.Engine.Timing;
 using Varrowmede.Engine.Ui;
 using Varrowmede.Runtime.Events;
 using Varrowmede.Util;
@@ -27,6 +26,7 @@ public sealed class NpcBubbleRL : View
     private KTableNpc.Entry npcEntry = null!;
     private BattleGameDataRL battle = null!;
     private int talkIndex;
+    private float tipSeconds;
 
     private bool IsPaid => npcEntry.NPCTypeReadable is NPCTypeReadable.GAMBLER_DROP or NPCTypeReadable.GASHAPON_MACHINE;
 
@@ -88,16 +88,18 @@ public sealed class NpcBubbleRL : View
     /// <summary>Tells for a moment what was paid. The next payment takes its place.</summary>
     public void RefreshWeaponTips(int costNum)
     {
-        Tween.Kill(this);
-        nodeConsumeTips.SetActive(true);
         txtCostCoin.Value = $"-{costNum}";
-        new Sequence().Wait(ShowTime).Then(() => nodeConsumeTips.SetActive(false)).Run(this);
+        tipSeconds = ShowTime;
     }
 
     /// <summary>It goes with its owner, and makes room for the talk itself.</summary>
     protected override void OnUpdate()
     {
-        Node.GetOrAdd<Group>().Alpha = figure.Battle.Ui is { IsOnTop: false } ? 0 : 1;
+        var isSeen = figure.Battle.Ui is not { IsOnTop: false };
+        Node.GetOrAdd<Group>().Alpha = isSeen ? 1 : 0;
+        if (isSeen)
+            tipSeconds -= Clock.Step;
+        nodeConsumeTips.SetActive(tipSeconds > 0);
         if (figure.IsGone)
             Node.Destroy();
     }
