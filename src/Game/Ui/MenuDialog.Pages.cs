@@ -3,6 +3,7 @@ using System.Numerics;
 using Varrowmede.Engine;
 using Varrowmede.Engine.Timing;
 using Varrowmede.Engine.Ui;
+using Varrowmede.Meta.Shop;
 using Varrowmede.Player;
 using static Varrowmede.Runtime.Events.GameEvents;
 
@@ -53,8 +54,11 @@ public sealed partial class MenuDialog
                 ToPage(MainPageType.SHOP, cb: () => ShowInShop(ResBar.ResBarCoin));
                 break;
             case GotoDialogType.Rv:
-                var isDrawFree = UserData.Current.Lottery.GetFreeLotteryLeftTime() == 0;
-                ToPage(MainPageType.SHOP, cb: () => ShowInShop(isDrawFree ? ResBar.ResNone : ResBar.ResBarCoin));
+                var lottery = UserData.Current.Lottery;
+                if (lottery.IsShopLotteryUnlocked() && lottery.GetFreeLotteryLeftTime() == 0)
+                    ToPage(MainPageType.SHOP, cb: () => ShowInShop(ResBar.ResNone));
+                else
+                    MainBuyEnergyDialog.ShowBuyEnergyDialog();
                 break;
             case GotoDialogType.Event:
                 ToPage(MainPageType.EVENT);

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Varrowmede.Battle.Map;
+using Varrowmede.Battle.Stats;
 using Varrowmede.Data;
 using Varrowmede.Data.Battle;
 using Varrowmede.Data.Meta;
@@ -117,8 +118,9 @@ public partial class BattleGameDataRL
             : (config.MinionCoinMin, config.MinionCoinMax);
         var coins = stream.Next(min, max + 1);
         // of the few coins of a monster a share is a chance of one more
-        if (Player.GetTechParam(TechType.COIN_RAISE) is > 0 and var more)
-            coins = (int)((coins * (1 + more)) + stream.NextDouble());
+        var share = (1 + GetFloat(PName.BattleMoneyDropScale)) * (1 + Player.GetTechParam(TechType.COIN_RAISE));
+        if (share > 1)
+            coins = (int)((coins * share) + stream.NextDouble());
         List<GameItem> drops = [new GameItem { ItemId = Currency.COIN_BATTLE, Count = coins }];
         if (monster.DropMenu > 0)
             KTableManager.GetDropMenu().RollDrop(monster.DropMenu, drops, stream);

@@ -5,6 +5,7 @@ using Varrowmede.Battle.Events;
 using Varrowmede.Battle.Scene;
 using Varrowmede.Data;
 using Varrowmede.Engine;
+using Varrowmede.Engine.Input;
 using Varrowmede.Engine.Timing;
 using Varrowmede.Engine.Ui;
 using Varrowmede.Engine.Ui.Drawing;
@@ -171,7 +172,12 @@ public partial class GameDialog : KGameDialogBase<GameView>, IBattleScreen
         ListenToBattle();
     }
 
-    protected override void OnUpdate() => FollowHero();
+    protected override void OnUpdate()
+    {
+        FollowHero();
+        if (IsOnTop && Host.Input.WentDown(Key.Space) && view.joystick.Node.IsActive)
+            view.joystick.Flick();
+    }
 
     protected virtual void AfterSceneInit() => view.bossHp.Refresh(data.RoomEntry.IsBossLevel, data);
 

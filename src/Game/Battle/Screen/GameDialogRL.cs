@@ -145,8 +145,6 @@ public sealed partial class GameDialogRL : GameDialog, IBattleScreen
         Press(view.exchangeWeaponBtn, Key.Q);
         Press(view.pickUpWeaponBtn, Key.E);
         Press(view.npcInteractiveBtn, Key.E);
-        if (Host.Input.WentDown(Key.Space) && view.joystick.Node.IsActive)
-            view.joystick.Flick();
     }
 
     protected override void AfterSceneInit() => UpdateBossHpBar();

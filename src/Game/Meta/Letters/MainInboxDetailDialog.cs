@@ -22,12 +22,16 @@ public sealed class MainInboxDetailDialog(LocalMail mail) : KGameDialogBase<Main
     private readonly List<GameItem> rewardList =
         [.. mail.Rewards.Select(reward => new GameItem(reward.ItemId, reward.Count) { Lv = reward.Lv })];
 
+    private bool IsInInbox => KGameRuntime.Instance.GetLogic<MailLogic>()?.IsThere(mail) == true;
+
     public override ResBar ResBarMask => ResBar.ResNone;
 
     protected override void OnCreate()
     {
         base.OnCreate();
-        GetEventComp().Listen<GameEvents.RefreshInboxItem>(CloseWithLetter);
+        // it may have been opened again while the first Collect was still on its way
+        if (IsInInbox)
+            GetEventComp().Listen<GameEvents.RefreshInboxItem>(CloseWithLetter);
         view.txtHeading.Value = mail.Title;
         view.txtDesc.Value = mail.Message;
         view.gifts.SetActive(rewardList.Count > 0);
@@ -36,10 +40,9 @@ public sealed class MainInboxDetailDialog(LocalMail mail) : KGameDialogBase<Main
         GameUtils.AddListener(view.btnFunc, rewardList.Count > 0 ? Collect : () => Remove(null));
     }
 
-    /// <summary>It may have been opened again while the first Collect was still on its way.</summary>
     private void CloseWithLetter()
     {
-        if (KGameRuntime.Instance.GetLogic<MailLogic>()?.IsThere(mail) == false)
+        if (!IsInInbox)
             CloseDialog();
     }
 
