@@ -5,6 +5,7 @@ using Varrowmede.Battle.Scene;
 using Varrowmede.Data;
 using Varrowmede.Data.Battle;
 using Varrowmede.Engine;
+using Varrowmede.Engine.Ui;
 using Varrowmede.Game.Tests.Ui;
 using Varrowmede.Meta.Sharing;
 using Varrowmede.Player;
@@ -12,6 +13,7 @@ using Varrowmede.Protocol;
 using Varrowmede.Runtime;
 using Varrowmede.Runtime.Events;
 using Varrowmede.Ui;
+using Varrowmede.Ui.Counters;
 using Varrowmede.Util;
 
 namespace Varrowmede.Game.Tests.Battle.Dialogs;
@@ -86,6 +88,28 @@ public sealed class RunDialogTests : IDisposable
         Assert.Equal(
             GameUtils.Localization(isWon ? "TID_SHARE_FIRST_CLEAR" : "TID_SHARE_NEW_RECORD"),
             KUIManager.Instance.GetTop()!.Node.Get<MainCommonShareView>()!.txtHeadline.Value);
+    }
+
+    [Fact]
+    public void Gems_reach_their_counter_also_when_the_player_turns_to_another_page_at_once()
+    {
+        while (!scene.BattleGameData.IsLastMap)
+            game.LeaveRoom(RoomType.PORTAL, RoomType.BOSS);
+        scene.BattleGameData.CollectDrops(new GameItem(Currency.GEM, 7));
+        scene.FinishBattle(succ: true);
+        game.Tick(3);
+        KUIManager.Instance.OnConfirmKey();
+        game.TickUntil(() => OnScreen.Dialogs.SequenceEqual([Dialog.Main_Dialog]));
+        var menu = MenuDialog.GetCurrent()!;
+        game.TickUntil(() =>
+        {
+            game.Host.Input.Tap(menu.view.tabButtons[(int)MainPageType.SHOP].Node);
+            return menu.CurrentPage!.PageType == MainPageType.SHOP;
+        });
+        game.Tick(4);
+
+        var counter = game.Host.Root.FindAll<KResBar>().Find(bar => bar.barType == ResBar.ResBarGem)!;
+        Assert.Contains($"{Player.GetGem()}", counter.Node.FindAll<Text>().Select(text => text.Value));
     }
 
     [Fact]
