@@ -16,9 +16,6 @@ public sealed class MailLogic : KLogicBase
 {
     private const double CheckInterval = 1;
 
-    /// <summary>Seconds that an expired mail rests when the server could not be told.</summary>
-    private const double RetryInterval = 60;
-
     private readonly List<LocalMail> totalMails = [];
     private double nextCheck;
 
@@ -46,7 +43,7 @@ public sealed class MailLogic : KLogicBase
 
     public static bool IsMailRead(ICollection<string> readIds, LocalMail mail) => readIds.Contains(mail.Id);
 
-    /// <summary>How long it is still kept. A wrong date of the device takes nobody's letters away.</summary>
+    /// <summary>How long it is still kept.</summary>
     public static long SecondsLeft(LocalMail mail) => mail.ExpiredTime - TimeUtils.ServerTimestamp;
 
     /// <summary>Whether the inbox still has it.</summary>
@@ -76,9 +73,12 @@ public sealed class MailLogic : KLogicBase
             return;
 
         nextCheck = Host.Time.Now + CheckInterval;
-        if (totalMails.Find(mail => SecondsLeft(mail) < 1) is { } expired)
-            DelOrReadMail(expired.Id, expired.RemoteMail, ReadMailRequest.Types.Action.Remove, callback: null);
+        if (totalMails.RemoveAll(HasEnded) > 0)
+            GetEventComp().Send(GameEvents.RefreshInboxItem.Create());
     }
+
+    /// <summary>It is only seen no more: a clock that is wrong for a day must not cost anybody his rewards.</summary>
+    private static bool HasEnded(LocalMail mail) => SecondsLeft(mail) < 1;
 
     private static LocalMail GetLocalMailByMail(Mail mail) => new()
     {
@@ -119,6 +119,7 @@ public sealed class MailLogic : KLogicBase
         totalMails.Clear();
         totalMails.AddRange(Player.Unclaimed([.. mails]).Where(mail => mail.Content != null).Select(GetLocalMailByMail));
         totalMails.AddRange(Player.GetLocalMail().Where(mail => mail.Message.Length > 0));
+        totalMails.RemoveAll(HasEnded);
         KLocalStorage.SetInt(LSKey.MAIL_COUNT, totalMails.Count);
         SortMailList();
         GetEventComp().Send(GameEvents.RefreshInboxItem.Create());
@@ -159,7 +160,7 @@ public sealed class MailLogic : KLogicBase
         if (isDone && account == Player.UserId)
             OnRemoveMailAndUpdateDialog(id, isRemoteMail, callback);
         else
-            (IsLoading, nextCheck) = (false, Host.Time.Now + RetryInterval);
+            IsLoading = false;
     }
 
     private void OnRemoveMailAndUpdateDialog(string id, bool isRemoteMail, Action? callback)

@@ -150,6 +150,19 @@ public sealed class MailLogicTests : NetTest
         Assert.Equal(2, Inbox.TotalMails.Count);
     }
 
+    [Fact]
+    public void A_date_that_is_wrong_for_a_day_hides_letters_and_loses_none()
+    {
+        Player.CreateItemMail([new GameItem { ItemId = Currency.COIN, Count = 5 }], SendMailType.BATTLE);
+        foreach (var (days, letters) in new[] { (0, 1), (40, 0), (-40, 1) })
+        {
+            TimeUtils.SyncTime(TimeUtils.ServerTimestamp + (days * TimeSpan.SecondsPerDay));
+            Fetch();
+            game.Tick(seconds: 2);
+            Assert.Equal(letters, Inbox.TotalMails.Count);
+        }
+    }
+
     private static void Collect()
     {
         OnScreen.Press("button");
