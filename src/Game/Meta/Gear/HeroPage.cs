@@ -73,6 +73,7 @@ public sealed class HeroPage : MainDialogPageBase<HeroPageView>
             if (change.isWearOrTakeOffEquipment && change.newPower > change.oldPower)
                 view.uiModel.Celebrate();
         });
+        events.Listen<UserDataEvents.OnTalentUpgradedEvent>(view.uiModel.Celebrate);
         GameUtils.AddListener(view.btnDetail, () => new MainCharacterPropertyInfoDialog().Open());
         GameUtils.AddListener(view.btnHero, () => new MainHeroDialog().Open());
         GameUtils.AddListener(view.btnWorkbench, ToWorkbench);
