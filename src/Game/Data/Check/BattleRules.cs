@@ -30,18 +30,22 @@ internal static class BattleRules
     public static void FloorsCanBeLaidOut(ContentCheck check)
     {
         var floors = KTableManager.GetMapTerrain();
-        var kinds = KTableManager.GetMapRoom().Entries.ToLookup(room => room.TerrainId, room => room.RoomType);
+        var rooms = KTableManager.GetMapRoom().Entries.ToLookup(room => room.TerrainId);
         foreach (var floor in floors.Entries)
         {
             var end = floor.BossLevel == 1 ? RoomType.BOSS : RoomType.PORTAL;
             foreach (var kind in (RoomType[])[RoomType.START, RoomType.FIGHT, RoomType.REWARD, RoomType.EVENT, end])
             {
-                if (!kinds[floor.Id].Contains(kind))
+                if (rooms[floor.Id].All(room => room.RoomType != kind))
                     check.Mistake(floors, floor, $"floor {floor.Id} has no {kind} room");
             }
 
             if (floor.MinRandomRoomNum - floor.MaxRoomRewardNum - floor.MaxRoomTradeNum < 1)
                 check.Mistake(floors, floor, $"floor {floor.Id} may be left without a fight");
+
+            var fights = rooms[floor.Id].Where(room => room.RoomType == RoomType.FIGHT).SelectMany(room => room.GetMaps(chapterPassed: false));
+            foreach (var (map, _) in fights.CountBy(map => map).Where(map => map.Value > 1))
+                check.Mistake(floors, floor, $"two fights of floor {floor.Id} may come on the same map, {map}");
         }
     }
 
