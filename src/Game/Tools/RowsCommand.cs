@@ -13,15 +13,16 @@ using Varrowmede.Util;
 namespace Varrowmede.Tools;
 
 /// <summary>
-/// The command <c>rows</c>: plays the fight rooms of floors, each with its own monsters and their strength, by heroes who have
+/// The command <c>rows</c>: plays the fights of floors, each with its own monsters and their strength, by heroes who have
 /// what players have by then.
 /// </summary>
 public static class RowsCommand
 {
     private const int Fights = 40;
 
-    /// <summary>Half of the fights in a room are over by then, or it drags.</summary>
+    /// <summary>Half of the fights in a room are over by then, or it drags. A boss may take longer.</summary>
     private const float LongEnough = 45;
+    private const float LongEnoughForBoss = 90;
 
     /// <summary>How well the heroes are played, see <see cref="RunPilot"/>.</summary>
     private const float Practice = 0.75f;
@@ -33,7 +34,7 @@ public static class RowsCommand
         var count = numbers.Length > 0 ? numbers[0] : Fights;
         var wishes = numbers.Skip(1).Select(wish => $"{wish}").DefaultIfEmpty("").ToList();
         var bad = 0;
-        foreach (var (row, name) in FindRows(assetFolder, wishes))
+        foreach (var (row, name, patience) in FindRows(assetFolder, wishes))
         {
             var fights = new Fight[count];
             Parallel.For(0, count, new ParallelOptions { MaxDegreeOfParallelism = Environment.ProcessorCount },
@@ -48,14 +49,14 @@ public static class RowsCommand
             var faults = fights.Where(fight => fight.Report.Result == TrialResult.OPEN || fight.Errors.Count > 0).ToList();
             foreach (var fault in faults.Take(3))
                 output.WriteLine($"  {fault.Map} {fault.Report} {string.Join(" / ", fault.Errors.Distinct().Take(2))}");
-            bad += faults.Count > 0 || half > LongEnough ? 1 : 0;
+            bad += faults.Count > 0 || half > patience ? 1 : 0;
         }
 
         output.WriteLine($"{bad} rooms went wrong or drag");
         return bad == 0;
     }
 
-    private static List<(int Row, string Name)> FindRows(string assetFolder, List<string> wishes)
+    private static List<(int Row, string Name, float Patience)> FindRows(string assetFolder, List<string> wishes)
     {
         using var host = new Host(new HostOptions { AssetFolder = assetFolder });
         using var scope = host.Enter();
@@ -63,8 +64,9 @@ public static class RowsCommand
         return
         [
             .. KTableManager.GetMapRoom().Entries
-                .Where(row => row.RoomType == RoomType.FIGHT && wishes.Exists(wish => $"{row.Id}".StartsWith(wish, StringComparison.Ordinal)))
-                .Select(row => (row.Id, row.Name)),
+                .Where(row => row.RoomType is RoomType.FIGHT or RoomType.BOSS)
+                .Where(row => wishes.Exists(wish => $"{row.Id}".StartsWith(wish, StringComparison.Ordinal)))
+                .Select(row => (row.Id, row.Name, row.IsBossLevel ? LongEnoughForBoss : LongEnough)),
         ];
     }
 

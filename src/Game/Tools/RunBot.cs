@@ -290,7 +290,7 @@ public sealed class RunBot(bool isThrifty = false)
     private void Watch(KGameDialogBase top)
     {
         var place = $"{top.DialogName} {scene?.BattleGameData.RoomEntry.Id} {scene?.Phase} "
-            + $"{scene?.Monsters.Count} {scene?.PlayerHp}";
+            + $"{scene?.Monsters.Count} {scene?.Monsters.Sum(monster => monster.Life?.CurrentHp)} {scene?.PlayerHp}";
         if (place != standstill.Place)
             standstill = (place, host.Time.Now);
         else if (host.Time.Now - standstill.Since > LongestStandstill)
