@@ -46,8 +46,8 @@ internal static class KillsCommand
 
     private static (bool IsFine, string Report) StartLife(string home, int seed)
     {
-        var own = typeof(KillsCommand).Assembly.Location;
-        using var life = Process.Start(new ProcessStartInfo("dotnet", [own, "kills", "--live", home, $"{seed}"])
+        var own = Path.Combine(AppContext.BaseDirectory, "Varrowmede");
+        using var life = Process.Start(new ProcessStartInfo(own, ["kills", "--live", home, $"{seed}"])
         {
             RedirectStandardOutput = true,
         })!;

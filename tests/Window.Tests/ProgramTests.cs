@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using Varrowmede.Engine;
 
 namespace Varrowmede.Window.Tests;
 
@@ -74,6 +75,21 @@ public sealed class ProgramTests : IDisposable
             kill $desktop
             """);
         Assert.True(exitCode == 0 && output == "", output);
+    }
+
+    [Fact]
+    public void A_copy_starts_without_the_checkout()
+    {
+        var project = Path.Combine(AssetStore.FindFolder(), "..", "src", "Varrowmede");
+        using var publish = Process.Start("dotnet", ["publish", project, "--output", folder, "--verbosity", "quiet"]);
+        publish.WaitForExit();
+        using var game = Process.Start(new ProcessStartInfo(
+            Path.Combine(folder, "Varrowmede"), ["--headless", "--data", Path.Combine(folder, "data")])
+        {
+            WorkingDirectory = folder,
+        })!;
+        Assert.True(game.WaitForExit(TimeSpan.FromSeconds(60)));
+        Assert.Equal(0, game.ExitCode);
     }
 
     private int Run(string options)
