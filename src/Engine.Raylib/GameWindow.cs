@@ -14,6 +14,9 @@ public sealed class GameWindow : IDisposable
 
     private const int IconSide = 128;
 
+    /// <summary>Loudness of a game that another window covers.</summary>
+    private const float BehindOthers = 0.5f;
+
     private readonly Host host;
     private readonly ScreenPainter painter;
     private readonly InputReader input;
@@ -181,6 +184,7 @@ public sealed class GameWindow : IDisposable
     {
         isMinimised = IsWindowMinimized();
         var isSeen = !isMinimised && IsWindowFocused();
+        sound.Loudness = isMinimised ? 0 : isSeen ? 1 : BehindOthers;
         if (isSeen == isInFront)
             return;
 
