@@ -123,7 +123,7 @@ public sealed class GameWindow : IDisposable
     {
         BeginDrawing();
         painter.Draw(pixels, 1);
-        var shown = PixelReader.Window(new Rectangle(Vector2.Zero, pixels));
+        var shown = PixelReader.Window(pixels);
         var picture = new PixelPicture((int)pixels.X, (int)pixels.Y, shown);
         File.WriteAllBytes(file, picture.Encode());
         EndDrawing();

@@ -78,7 +78,7 @@ internal sealed class ScreenPainter : IDisposable
             if (snapshot.HasScene)
             {
                 Draw(window, 1, snapshot.Quads);
-                snapshot.Take((int)window.X, (int)window.Y, PixelReader.Window(new Rectangle(Vector2.Zero, window)));
+                snapshot.Take((int)window.X, (int)window.Y, PixelReader.Window(window));
             }
             else
             {

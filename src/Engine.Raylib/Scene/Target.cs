@@ -1,9 +1,10 @@
+using System.Runtime.InteropServices;
 using Raylib_cs;
 
 namespace Varrowmede.Engine.Raylib.Scene;
 
 /// <summary>A picture that is drawn into, with its depth.</summary>
-internal sealed unsafe class Target : IDisposable
+internal sealed unsafe partial class Target : IDisposable
 {
     private readonly uint buffer = Rlgl.LoadFramebuffer();
 
@@ -51,6 +52,18 @@ internal sealed unsafe class Target : IDisposable
         Rlgl.Viewport(0, from, Width, rows);
     }
 
+    /// <summary>Copies the window as it is seen: reading it directly would leave its edges jagged.</summary>
+    public void TakeWindow()
+    {
+        const uint ReadFrom = 0x8CA8, DrawInto = 0x8CA9;
+        const int Colours = 0x4000;
+        Rlgl.DrawRenderBatchActive();
+        Rlgl.BindFramebuffer(ReadFrom, 0);
+        Rlgl.BindFramebuffer(DrawInto, buffer);
+        Copy(0, 0, Width, Height, 0, 0, Width, Height, Colours);
+        End();
+    }
+
     /// <summary>Lets everything that follows draw into the window again.</summary>
     public static void End()
     {
@@ -64,6 +77,11 @@ internal sealed unsafe class Target : IDisposable
         Rlgl.UnloadFramebuffer(buffer);
         Rlgl.UnloadTexture(Colour);
     }
+
+    /// <summary>The binding of this function has lost its parameters.</summary>
+    [LibraryImport("raylib", EntryPoint = "rlBlitFramebuffer")]
+    private static partial void Copy(
+        int fromLeft, int fromLow, int fromRight, int fromHigh, int left, int low, int right, int high, int what);
 
     private void Attach(uint texture, FramebufferAttachType place) =>
         Rlgl.FramebufferAttach(buffer, texture, place, FramebufferAttachTextureType.Texture2D, 0);

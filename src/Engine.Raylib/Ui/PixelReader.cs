@@ -1,3 +1,4 @@
+using System.Numerics;
 using Raylib_cs;
 using Varrowmede.Engine.Raylib.Scene;
 
@@ -6,15 +7,15 @@ namespace Varrowmede.Engine.Raylib.Ui;
 /// <summary>Fetches what was drawn back from the graphics card: four bytes a pixel, rows from the top.</summary>
 internal static unsafe class PixelReader
 {
-    public static byte[] Window(Rectangle area)
+    /// <summary>What the window shows, without gaps.</summary>
+    public static byte[] Window(Vector2 size)
     {
-        var (width, height) = (GetRenderWidth(), GetRenderHeight());
-        Rlgl.DrawRenderBatchActive();
-        var window = Rlgl.ReadScreenPixels(width, height);
-        var pixels = new byte[(int)area.Width * (int)area.Height * 4];
-        for (var row = 0; row < (int)area.Height; row++)
-            CopyRow(window + ((row + (int)area.Y) * width + (int)area.X) * 4, pixels, row, (int)area.Width);
-        MemFree(window);
+        const int Alpha = 3;
+        using var copy = new Target((int)size.X, (int)size.Y);
+        copy.TakeWindow();
+        var pixels = Texture(copy);
+        for (var i = Alpha; i < pixels.Length; i += 4)
+            pixels[i] = byte.MaxValue;
         return pixels;
     }
 
