@@ -143,6 +143,10 @@ public sealed partial class KTableManager
 
     public static KTableGameConfigRl.Entry? GetGameConfigRlByID(int id) => GetGameConfigRl().GetEntryByID(id);
 
+    public static KTableGameRules GetGameRules() => Find<KTableGameRules>();
+
+    public static KTableGameRules.Entry? GetGameRulesByID(int id) => GetGameRules().GetEntryByID(id);
+
     public static KTableHeadPortrait GetHeadPortrait() => Find<KTableHeadPortrait>();
 
     public static KTableHeadPortrait.Entry? GetHeadPortraitByID(int id) => GetHeadPortrait().GetEntryByID(id);

@@ -48,6 +48,7 @@ public sealed partial class KTableManager
         new KTableEquipmentQualityUp(),
         new KTableEvent(),
         new KTableForgingWorkshop(),
+        new KTableGameRules(),
         new KTableGuildDungeonEvent(),
         new KTableGuildDungeonReward(),
         new KTableItem(),

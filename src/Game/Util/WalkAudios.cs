@@ -18,10 +18,13 @@ public sealed class WalkAudios : Component
     /// <summary>Names the ground, such as "sand" or "wood".</summary>
     public string Ground { get; set; } = "land";
 
+    /// <summary>Whether he stands in water now.</summary>
+    public Func<bool>? IsInWater { get; set; }
+
     /// <summary>Plays one step.</summary>
     public void Tick()
     {
-        KAudio.Instance.SetSwitch(walkSwitchGroup, Ground);
+        KAudio.Instance.SetSwitch(walkSwitchGroup, IsInWater?.Invoke() == true ? "water" : Ground);
         KAudio.Instance.PlaySound(moveSound);
     }
 

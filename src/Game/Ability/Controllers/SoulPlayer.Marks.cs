@@ -16,6 +16,7 @@ public sealed partial class SoulPlayer
     private const float ReachFadeSeconds = 0.6f;
 
     private FxEffect targetMark;
+    private FxEffect smoke;
     private ReachView reach = null!;
     private bool isReachShown;
 
@@ -47,6 +48,13 @@ public sealed partial class SoulPlayer
         Effect.LoadFx("hero_ring").To(Owner, EffectRootType.ANCHOR, EffectPositionType.FEET);
         reach = new Node("reach", Owner.View.Root).Add(new ReachView { Opacity = 0 });
         UpdateAttackRange();
+    }
+
+    /// <summary>Dust round his feet, new wherever he is put, so that none hangs where he was.</summary>
+    private void ShowSmoke()
+    {
+        smoke.Remove();
+        smoke = Effect.LoadFx("hero_smoke").To(Owner, EffectRootType.SKIN, EffectPositionType.FEET);
     }
 
     private void ShowAttackRange(bool show) => isReachShown = show && CurrentWeapon?.Main != null;

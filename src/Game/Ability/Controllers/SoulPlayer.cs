@@ -144,6 +144,7 @@ public sealed partial class SoulPlayer : SoulBase
             if (change.obj.BattleObjectState == BattleObject.State.NORMAL)
                 AttackWhenIdle();
         });
+        Listen<BattleEvents.PlayerResetPosition>(_ => ShowSmoke());
         Listen<BattleEvents.OnPlayerCanShoot>(_ => AttackWhenIdle());
         Listen<BattleEvents.MonstersSplit>(_ => Owner.DelayInvoke(SplitSeconds, AttackWhenIdle));
         Listen<BattleEvents.OnCreaturePropertyChanged>(_ => UpdateAttackRange());

@@ -63,6 +63,7 @@ public abstract partial class BattleScene
     {
         var view = Place(CreatureFactory.Create(BattleGameData, Pool), Vector3.Zero);
         Steps.Figure = view.Model;
+        Steps.IsInWater = () => Map.GetTile(Map.CoordinateOfPosition(Player!.Position)) == BattleObjectCategory.TILE_WATER;
         Player = Add(new Creature(), view, BattleGameData);
     }
 

@@ -9,6 +9,9 @@ namespace Varrowmede.Meta.Items;
 [Layout("kit/power_tips")]
 public sealed class PowerTips : View
 {
+    private static readonly Colour Stronger = new(0x8B, 0xE0, 0x5A);
+    private static readonly Colour Weaker = new(0xFF, 0x6B, 0x4A);
+
     /// <summary>Does something to the hero's equipment, and lets everybody know how his power has changed.</summary>
     public static T Tell<T>(Component teller, Func<T> work, bool isWorn = false)
     {
@@ -24,10 +27,12 @@ public sealed class PowerTips : View
 
     private void Show(GameEvents.ShowPowerTips change)
     {
-        if (change.newPower <= change.oldPower)
+        var gain = change.newPower - change.oldPower;
+        if (gain == 0)
             return;
 
-        Node.Get<Text>()!.Value = $"+{change.newPower - change.oldPower}";
+        var text = Node.Get<Text>()!;
+        (text.Value, text.Colour) = ($"{gain:+0;-0}", gain > 0 ? Stronger : Weaker);
         Node.Get<ClipPlayer>()!.Play("rise");
     }
 }

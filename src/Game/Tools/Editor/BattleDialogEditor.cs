@@ -7,6 +7,7 @@ using Varrowmede.Engine;
 using Varrowmede.Engine.Input;
 using Varrowmede.Runtime.Events;
 using Varrowmede.Ui;
+using Varrowmede.Ui.Widgets;
 using Varrowmede.Util;
 
 namespace Varrowmede.Tools.Editor;
@@ -25,6 +26,9 @@ public sealed class BattleDialogEditor : KGameDialogBase<BattleEditorView>
     private int rememberedVersion = -1;
     private Cell? lastCell;
 
+    /// <summary>The room that the field with the name was filled for; what somebody has typed since then stays.</summary>
+    private string? shownName;
+
     public override ResBar ResBarMask => ResBar.ResNone;
 
     private MapEditing Editing => Host.Service<MapEditing>();
@@ -32,6 +36,8 @@ public sealed class BattleDialogEditor : KGameDialogBase<BattleEditorView>
     private PlayTest Test => Host.Service<PlayTest>();
 
     private List<string> Terrains => [.. Host.Assets.AddressesBelow(TerrainFolder).Order(StringComparer.Ordinal)];
+
+    private KToggleButtonGroup Brushes => view.tileButtons.GetOrAdd<KToggleButtonGroup>();
 
     private LayerInfo Wave => Editing.Map.GetLayerInfo(Editing.CurrentMonsterLayer)!;
 
@@ -99,8 +105,8 @@ public sealed class BattleDialogEditor : KGameDialogBase<BattleEditorView>
     {
         view.lbSaveState.Value = Editing.Name == "" ? "a new room" : Editing.Name;
         view.lbChanged.Node.SetActive(Editing.Dirty);
-        if (!view.inputName.HasFocus && view.inputName.Value == "")
-            view.inputName.Value = Editing.Name;
+        if (shownName != Editing.Name)
+            view.inputName.Value = shownName = Editing.Name;
         ShowRoom();
         ShowTest();
         ShowMistakes();
@@ -204,34 +210,28 @@ public sealed class BattleDialogEditor : KGameDialogBase<BattleEditorView>
             [.. tiles, (MapEditing.AddMonster, "Monster"), (MapEditing.RemoveMonster, "No monster")];
         GameUtils.CreateWithTemplate(brushes, view.buttonTemplate, view.tileButtons, (brush, row, _) =>
         {
-            row.Show(brush.Name);
-            row.Node.Name = brush.Brush;
-            row.Toggle.Show(brush.Brush == Editing.Brush);
-            row.Toggle.Changed.Add(isOn =>
-            {
-                if (isOn)
-                    SetBrush(brush.Brush);
-            });
+            row.txtName.Value = brush.Name;
+            row.Node.GetOrAdd<KToggleButton>().Id = brush.Brush;
         });
+        Brushes.Refresh();
+        Brushes.Select(Editing.Brush, invoke: false);
+        Brushes.OnClick.Add(SetBrush);
     }
 
     private void SetBrush(string brush) => Editing.Brush =
         brush == $"{MapEditing.TileBrush}{(int)BattleObjectCategory.CHEST}" ? $"{MapEditing.ChestBrush}{Test.Chest}" : brush;
-
-    private void ChooseBrush(string brush) =>
-        view.tileButtons.FindAll<BrushView>().Find(row => row.Node.Name == brush)!.Toggle.IsOn = true;
 
     private void SetupChoices()
     {
         Offer(view.monsterChoice, KTableManager.GetMonster().Entries, NameOf, monster =>
         {
             Editing.MonsterId = monster.Id;
-            ChooseBrush(MapEditing.AddMonster);
+            Brushes.Select(MapEditing.AddMonster);
         });
         Offer(view.chestChoice, KTableManager.GetChestRl().Entries, chest => chest.Name, chest =>
         {
             Test.Chest = chest.Id;
-            ChooseBrush($"{MapEditing.TileBrush}{(int)BattleObjectCategory.CHEST}");
+            Brushes.Select($"{MapEditing.TileBrush}{(int)BattleObjectCategory.CHEST}");
             Editing.Brush = $"{MapEditing.ChestBrush}{chest.Id}";
         });
         Offer(view.terrainChoice, Terrains, terrain => terrain[TerrainFolder.Length..], terrain =>
@@ -276,16 +276,19 @@ public sealed class BattleDialogEditor : KGameDialogBase<BattleEditorView>
     private void Resize() =>
         Editing.UpdateSize(new Cell((int)(view.widthEntry.Number ?? 0), (int)(view.heightEntry.Number ?? 0)));
 
-    private void Roll() => Editing.Roll(
-        new RandomMapSettings
+    private void Roll()
+    {
+        var settings = new RandomMapSettings
         {
             StonePct = view.stoneEntry.Number ?? 0,
             ModifyCount = 0,
             WaterPct = view.waterEntry.Number ?? 0,
             NailPct = view.nailEntry.Number ?? 0,
             MonsterMaxCount = (int)(view.monsterEntry.Number ?? 0),
-        },
-        new SeededRandom(GameUtils.Rng.Next(int.MaxValue)));
+        };
+        if (!Editing.Roll(settings, new SeededRandom(GameUtils.Rng.Next(int.MaxValue))))
+            Tell("Chance needs an odd width, an odd height, and fewer stones.");
+    }
 
     private void LoadTerrain()
     {
@@ -299,18 +302,30 @@ public sealed class BattleDialogEditor : KGameDialogBase<BattleEditorView>
         new BattleEditorSelectDialog("Rooms", names, Editing.Name, index => LoadMap(() => Editing.Open(names[index]))).Open();
     }
 
-    private void Save() => Tell(Editing.SaveAs(view.inputName.Value)
+    private void Save()
+    {
+        var name = view.inputName.Value;
+        if (name != Editing.Name && MapEditing.Names.Contains(name))
+            Ask($"There is another room {name}. Write over it?", "Write over", () => SaveAs(name));
+        else
+            SaveAs(name);
+    }
+
+    private void SaveAs(string name) => Tell(Editing.SaveAs(name)
         ? $"saved as {Editing.Name}"
         : "The name of a file has small letters, digits and _.");
 
-    private void DeleteLayer() => KCommonMessageDialog.Create(
-        null, "Delete this wave and its monsters?", canCloseByMask: true, canCloseByBackKey: false, (pressed, box) =>
+    private void DeleteLayer() =>
+        Ask("Delete this wave and its monsters?", "Delete", () => Editing.AddOrDeleteLayer(isAdd: false));
+
+    private static void Ask(string question, string answer, Action act) => KCommonMessageDialog.Create(
+        null, question, canCloseByMask: true, canCloseByBackKey: false, (pressed, box) =>
         {
             box.CloseDialog();
             if (pressed == ButtonName.BTN_RED)
-                Editing.AddOrDeleteLayer(isAdd: false);
+                act();
         },
-        overlay: true, ColoredButton.Create(ButtonName.BTN_GREEN, "Keep it"), ColoredButton.Create(ButtonName.BTN_RED, "Delete"));
+        overlay: true, ColoredButton.Create(ButtonName.BTN_GREEN, "Keep it"), ColoredButton.Create(ButtonName.BTN_RED, answer));
 
     /// <summary>A broken file changes nothing but the message.</summary>
     private void LoadMap(Action load)
@@ -318,7 +333,6 @@ public sealed class BattleDialogEditor : KGameDialogBase<BattleEditorView>
         try
         {
             load();
-            view.inputName.Value = Editing.Name;
             Test.Terrain = RoomPreview.TerrainOf(Editing.Name) ?? Test.Terrain;
             LoadTerrain();
         }

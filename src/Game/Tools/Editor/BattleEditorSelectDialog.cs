@@ -3,6 +3,7 @@ using Varrowmede.Engine;
 using Varrowmede.Engine.Storage;
 using Varrowmede.Engine.Ui;
 using Varrowmede.Ui;
+using Varrowmede.Ui.Widgets;
 using Varrowmede.Util;
 
 namespace Varrowmede.Tools.Editor;
@@ -26,7 +27,7 @@ public sealed class BattleEditorSelectDialog(string title, IReadOnlyList<string>
     {
         base.OnCreate();
         view.dirRootTxt.Value = title;
-        GameUtils.AddListener(view.closeBtn, OnClose);
+        view.closeBtn.Node.Add(new ClickDeactive { Closehandler = Node });
         view.searchInput.Value = Host.Service<Preferences>().GetText(SearchKey);
         view.searchInput.Changed.Add(text =>
         {
@@ -64,7 +65,7 @@ public sealed class BattleEditorSelectDialog(string title, IReadOnlyList<string>
 public sealed class BattleEditorSelectView : DialogViewBase
 {
     public required Text dirRootTxt;
-    public required Button closeBtn;
+    public required Image closeBtn;
     public required TextField searchInput;
     public required ScrollView list;
     public required Node rows;

@@ -30,11 +30,7 @@ public sealed class BattleEditorView : DialogViewBase
 /// <summary>A brush to choose.</summary>
 public sealed class BrushView : View
 {
-    public required Text txtOn, txtOff;
-
-    public Toggle Toggle => Node.Get<Toggle>()!;
-
-    public void Show(string name) => txtOn.Value = txtOff.Value = name;
+    public required Text txtName;
 }
 
 /// <summary>A name with a button that shows what is chosen; a click chooses another.</summary>

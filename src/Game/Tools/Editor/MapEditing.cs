@@ -99,14 +99,15 @@ public sealed partial class MapEditing
         SetCurrentMonsterLayer(0);
     }
 
-    /// <summary>Lets chance make the room, and keeps it when the numbers give none.</summary>
-    public void Roll(RandomMapSettings settings, SeededRandom random)
+    /// <summary>Lets chance make the room. False: the numbers give none, and it stays as it is.</summary>
+    public bool Roll(RandomMapSettings settings, SeededRandom random)
     {
         if (RandomMap.OnRandomMap(Map.Size, settings, random) is not { } rolled)
-            return;
+            return false;
 
         Map = rolled;
         SetCurrentMonsterLayer(0);
+        return true;
     }
 
     private static bool IsSize(int length) => length is >= RandomMap.MinSize and <= RandomMap.MaxSize;
