@@ -193,8 +193,4 @@ public static class DialogOpening
     /// </summary>
     public static T? Open<T>(this T dialog, bool overlay = false)
         where T : KGameDialogBase => KUIManager.Instance.Open(dialog, overlay);
-
-    /// <summary>Opens a new dialog and takes everything below it away at once. Overlays stay.</summary>
-    public static T? OpenAlone<T>(this T dialog)
-        where T : KGameDialogBase => KUIManager.Instance.OpenAlone(dialog);
 }

@@ -27,7 +27,15 @@ public sealed partial class KUIManager : Singleton<KUIManager>
 
     /// <summary>Opens a dialog, prepares it, and takes everything below it away at once. Overlays stay.</summary>
     public T? ClearAllAndPushDialog<T>(Dialog name, Action<T>? prepare = null)
-        where T : KGameDialogBase, new() => OpenAlone(new T { DialogName = name }, prepare);
+        where T : KGameDialogBase, new()
+    {
+        if (Open(new T { DialogName = name }) is not { } dialog)
+            return null;
+
+        prepare?.Invoke(dialog);
+        ClearDialogsTillLevel(0, topOffset: dialogs.Count - dialogs.IndexOf(dialog));
+        return dialog;
+    }
 
     /// <summary>Closes a dialog. It calls back when the dialog is gone, at once when it is not open.</summary>
     public void PopDialog(KGameDialogBase? dialog, Action? callback = null)
@@ -133,17 +141,6 @@ public sealed partial class KUIManager : Singleton<KUIManager>
         (dialog.DialogId, dialog.Overlay) = (nextDialogId++, overlay);
         BuildLayout(name, contentTrans).Add(dialog);
         Place(dialog);
-        return dialog;
-    }
-
-    internal T? OpenAlone<T>(T dialog, Action<T>? prepare = null)
-        where T : KGameDialogBase
-    {
-        if (Open(dialog) == null)
-            return null;
-
-        prepare?.Invoke(dialog);
-        ClearDialogsTillLevel(0, topOffset: dialogs.Count - dialogs.IndexOf(dialog));
         return dialog;
     }
 

@@ -8,6 +8,7 @@ namespace Varrowmede.Util;
 public sealed class KLocalizeLabel : Component
 {
     private string orgText = "";
+    private string shown = "";
     private object?[] paramsArr = [];
 
     /// <summary>A second text that always shows the same.</summary>
@@ -27,19 +28,24 @@ public sealed class KLocalizeLabel : Component
         if (orgText == "")
             return;
 
-        var text = paramsArr.Length == 0 ? GameUtils.Localization(orgText) : GameUtils.Localization(orgText, paramsArr);
-        Node.Get<Text>()!.Value = text;
+        shown = paramsArr.Length == 0 ? GameUtils.Localization(orgText) : GameUtils.Localization(orgText, paramsArr);
+        Node.Get<Text>()!.Value = shown;
         if (fakeShadow != null)
-            fakeShadow.Value = text;
+            fakeShadow.Value = shown;
     }
 
     protected override void OnCreate()
     {
         KLocalizationManager.Instance.LanguangeChangeEvent += OnLanguageChange;
-        UpdateText();
+        OnLanguageChange("");
     }
 
     protected override void OnDestroy() => KLocalizationManager.Instance.LanguangeChangeEvent -= OnLanguageChange;
 
-    private void OnLanguageChange(string language) => UpdateText();
+    /// <summary>What somebody else has written there meanwhile stays: its screen knows better.</summary>
+    private void OnLanguageChange(string language)
+    {
+        if (Node.Get<Text>()!.Value == shown)
+            UpdateText();
+    }
 }

@@ -44,7 +44,7 @@ public sealed class HeroPageTests : IDisposable
 
         OnScreen.Press("btnDetail");
         game.Tick(1);
-        Assert.Contains($"{health + 60}", KUIManager.Instance.GetTop()!.Node.FindAll<Text>().Select(text => text.Value));
+        Assert.Contains($"{health + 60}", OnScreen.TextsOf(KUIManager.Instance.GetTop()!.Node));
         OnScreen.Press("btnClose");
         game.Tick(1);
         Assert.Equal(health + 60, game.StartRun().BattleGameData.GetInt(PName.MaxHp));

@@ -1,6 +1,7 @@
 using Varrowmede.Data;
 using Varrowmede.Data.Meta;
 using Varrowmede.Engine.Storage;
+using Varrowmede.Game.Tests.Ui;
 using Varrowmede.Meta.Gear;
 using Varrowmede.Meta.Intro;
 using Varrowmede.Player;
@@ -82,8 +83,7 @@ public sealed class HomeLessonTests
         for (var answers = 0; answers < 12 && !UserData.Current.IsIntroFinished(lesson); answers++)
         {
             game.Tick(3);
-            if (KUIManager.Instance.GetTop() is MainIntroDialog talk)
-                talk.OnConfirmKey();
+            OnScreen.ObeyLesson();
         }
 
         game.Tick(2);

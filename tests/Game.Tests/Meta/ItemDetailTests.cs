@@ -64,7 +64,7 @@ public sealed class ItemDetailTests : IDisposable
         Assert.Equal((4, Dialog.Main_Equipment_Detail_Dialog), (Player.GetItemLevelByBagId(vest.BagId), OnScreen.Dialogs.Last()));
     }
 
-    private static IEnumerable<string> Texts => KUIManager.Instance.GetTop()!.Node.FindAll<Text>().Select(text => text.Value);
+    private static IEnumerable<string> Texts => OnScreen.TextsOf(KUIManager.Instance.GetTop()!.Node);
 
     private void Show(GameEvents.ShowItemDetail.Mode mode, GameItem item)
     {

@@ -123,10 +123,7 @@ public sealed class LessonTests : IDisposable
     private void Answer()
     {
         game.Tick(seconds: 1);
-        for (var answers = 0; answers < 12 && KUIManager.Instance.GetTop() is MainIntroDialog talk; answers++)
-        {
-            talk.OnConfirmKey();
+        for (var answers = 0; answers < 12 && OnScreen.ObeyLesson(); answers++)
             game.Tick(seconds: 1);
-        }
     }
 }

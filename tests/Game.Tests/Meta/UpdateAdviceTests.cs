@@ -1,6 +1,5 @@
 using Varrowmede.Data;
 using Varrowmede.Engine.Storage;
-using Varrowmede.Engine.Ui;
 using Varrowmede.Game.Tests.Net;
 using Varrowmede.Game.Tests.Ui;
 using Varrowmede.Meta.Popups;
@@ -34,7 +33,7 @@ public sealed class UpdateAdviceTests : NetTest
         if (!isShown)
             return;
 
-        var texts = KUIManager.Instance.GetTop()!.Node.FindAll<Text>().Select(text => text.Value).ToList();
+        var texts = OnScreen.TextsOf(KUIManager.Instance.GetTop()!.Node).ToList();
         Assert.Contains("One\nTwo", texts);
         Assert.Contains(@"C:\q", texts);
         Assert.Contains("Unrecognized escape", Assert.Single(game.Errors));

@@ -64,7 +64,7 @@ public sealed class AccountTests : NetTest
             Type(game, "iptSecret", "shorter than long");
             Press(game, "btnSignIn");
             game.TickUntil(() => KUIManager.Instance.GetTop() is MainProgressConfirmDialog);
-            Assert.Contains("Juniper", KUIManager.Instance.GetTop()!.Node.FindAll<Text>().Select(text => text.Value));
+            Assert.Contains("Juniper", OnScreen.TextsOf(KUIManager.Instance.GetTop()!.Node));
             OnScreen.Press("btnConfirm");
             game.TickUntil(() => KGlobalValues.IsLoggedIn && Player.UserId == account);
             Check(game);

@@ -94,7 +94,7 @@ public sealed class PurchaseTests : NetTest
         using var later = Play();
         later.TickUntil(() => Player.GetGem() == 100 + GemsOfFirstPack);
         later.Tick(seconds: 3);
-        Assert.Contains($"{100 + GemsOfFirstPack}", later.Host.Root.FindAll<Text>().Select(text => text.Value));
+        Assert.Contains($"{100 + GemsOfFirstPack}", OnScreen.TextsOf(later.Host.Root));
         Assert.Equal(100 + GemsOfFirstPack, Sent<SaveFileRequestV2>().Last().Files.Single().Data.GetGem());
     }
 

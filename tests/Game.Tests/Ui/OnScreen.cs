@@ -1,6 +1,8 @@
 using Varrowmede.Engine;
 using Varrowmede.Engine.Ui;
+using Varrowmede.Meta.Intro;
 using Varrowmede.Ui;
+using Varrowmede.Util;
 
 namespace Varrowmede.Game.Tests.Ui;
 
@@ -53,6 +55,23 @@ public static class OnScreen
     /// <summary>Whether the button of that name in the top dialog can be pressed once the dialog stands.</summary>
     public static bool Offers(string button) => Find(button) is { } found && CanReach(found, 0.5);
 
+    /// <summary>Does what a lesson asks for. Its light must lie on what it points at. False: nobody speaks.</summary>
+    public static bool ObeyLesson()
+    {
+        if (KUIManager.Instance.GetTop() is not MainIntroDialog lesson)
+            return false;
+
+        var lights = lesson.Node.FindAll<Image>().Where(image => image.Address == "ui/veil-hole");
+        Assert.True(
+            lesson.Target == null || lights.Any(light => GameUtils.GetBounds(light.Rect).Contains(GameUtils.GetBounds(lesson.Target.Rect))),
+            $"No light falls on {lesson.Target?.Node}.");
+        lesson.OnConfirmKey();
+        return true;
+    }
+
+    /// <summary>All texts that can be seen there.</summary>
+    public static IEnumerable<string> TextsOf(Node node) => node.FindAll<Text>().Select(text => text.Value);
+
     private static bool CanReach(Button button, double seconds)
     {
         var end = Game.Time.Now + seconds;
@@ -70,6 +89,4 @@ public static class OnScreen
 
     private static Button? Find(string button) =>
         KUIManager.Instance.GetTop()!.Node.FindAll<Button>().Find(shown => shown.Node.Name == button);
-
-    private static IEnumerable<string> TextsOf(Node node) => node.FindAll<Text>().Select(text => text.Value);
 }

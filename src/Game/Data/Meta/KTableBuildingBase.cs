@@ -100,7 +100,8 @@ public sealed class KTableBuildingBase : KTable<int, KTableBuildingBase.Entry>
             BuildingType.BUILDING_WAREHOUSE_PART => BuildingWarehousePartGrade,
             BuildingType.BUILDING_WORKSHOP => BuildingWorkshopGrade,
             BuildingType.BUILDING_GUILD => BuildingGuildGrade,
-            _ => BuildingCoinGrade,
+            BuildingType.BUILDING_COIN or BuildingType.BUILDING_BAR or BuildingType.PLACE_GATE => BuildingCoinGrade,
+            _ => throw new ArgumentOutOfRangeException(nameof(kind), kind, "It has no column."),
         };
 
         public int GetNumByBuildingType(BuildingType kind) => kind switch
@@ -112,7 +113,8 @@ public sealed class KTableBuildingBase : KTable<int, KTableBuildingBase.Entry>
             BuildingType.BUILDING_WAREHOUSE_PART => BuildingWarehousePartNum,
             BuildingType.BUILDING_WORKSHOP => BuildingWorkshopNum,
             BuildingType.BUILDING_GUILD => BuildingGuildNum,
-            _ => BuildingCoinNum,
+            BuildingType.BUILDING_COIN or BuildingType.BUILDING_BAR or BuildingType.PLACE_GATE => BuildingCoinNum,
+            _ => throw new ArgumentOutOfRangeException(nameof(kind), kind, "It has no column."),
         };
     }
 }

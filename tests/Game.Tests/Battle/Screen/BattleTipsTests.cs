@@ -2,6 +2,7 @@ using Varrowmede.Battle.Screen;
 using Varrowmede.Data;
 using Varrowmede.Engine;
 using Varrowmede.Engine.Ui;
+using Varrowmede.Game.Tests.Ui;
 using Varrowmede.Player;
 using Varrowmede.Runtime.Events;
 
@@ -25,7 +26,7 @@ public sealed class BattleTipsTests : HostTest
         Tick(1);
         Assert.Equal("", Seen());
 
-        string Seen() => string.Concat(tips.Node.FindAll<Text>().Select(text => text.Value));
+        string Seen() => string.Concat(OnScreen.TextsOf(tips.Node));
 
         void Find(int currency, int count)
         {
