@@ -4,8 +4,8 @@ using Varrowmede.Engine.Sound;
 namespace Varrowmede.Engine.Raylib;
 
 /// <summary>
-/// Plays through the sound server that most Linux desktops have, and goes on when that has been restarted: the window library's
-/// own way is silent from then on.
+/// Plays through the sound server that most Linux desktops have, and goes on when that has been restarted: the window
+/// library's own way is silent from then on.
 /// </summary>
 internal sealed partial class PulseOutput : IDisposable
 {
@@ -49,7 +49,11 @@ internal sealed partial class PulseOutput : IDisposable
         var format = new Format { Kind = Format.Float, Rate = SoundClip.Rate, Channels = Channels };
         var buffer = new Buffer
         {
-            Longest = uint.MaxValue, Wanted = Waiting * Piece * Frame, Start = uint.MaxValue, Least = Piece * Frame, Recorded = uint.MaxValue,
+            Longest = uint.MaxValue,
+            Wanted = Waiting * Piece * Frame,
+            Start = uint.MaxValue,
+            Least = Piece * Frame,
+            Recorded = uint.MaxValue,
         };
         return New(null, "Varrowmede", ToPlay, null, "Varrowmede", format, 0, buffer, out _);
     }
@@ -82,8 +86,8 @@ internal sealed partial class PulseOutput : IDisposable
 
     [LibraryImport(Library, EntryPoint = "pa_simple_new", StringMarshalling = StringMarshalling.Utf8)]
     private static partial nint New(
-        string? server, string program, int direction, string? device, string name, in Format format, nint places, in Buffer buffer,
-        out int error);
+        string? server, string program, int direction, string? device, string name, in Format format, nint places,
+        in Buffer buffer, out int error);
 
     [LibraryImport(Library, EntryPoint = "pa_simple_write")]
     private static partial int Write(nint stream, float[] samples, nuint bytes, out int error);

@@ -78,7 +78,10 @@ public sealed class Image : Widget
             if (Sprite is { Slice: not { X: 0, Y: 0, Z: 0, W: 0 } } sliced)
                 box = FilledPart(box, sliced);
             if (Fades)
-                brush = brush with { Fading = FillKind == FillKind.Right ? new(brush.Part.Min.X, brush.Part.Max.X) : new(brush.Part.Max.X, brush.Part.Min.X) };
+            {
+                var (left, right) = (brush.Part.Min.X, brush.Part.Max.X);
+                brush = brush with { Fading = FillKind == FillKind.Right ? new(left, right) : new(right, left) };
+            }
         }
 
         if (Sprite == null)
