@@ -21,12 +21,12 @@ public static class TalentGains
         var levels = level.GetTalentsWithSameGroupId();
         var (first, now, last) = (Of(levels[0]), Of(level), Of(levels[^1]));
         var next = withNext && !level.IsMaxLevel() ? Of(levels[levels.IndexOf(level) + 1]) : now;
-        return last.Where(gain => gain.Value != first.GetValueOrDefault(gain.Key)).Select(gain =>
-        {
-            var (present, coming) = (now.GetValueOrDefault(gain.Key), next.GetValueOrDefault(gain.Key));
-            var value = $"{present:0.#}" + (coming == present ? "" : GameUtils.ColorText($" → {coming:0.#}", Better));
-            return GameUtils.Localization(gain.Key, value);
-        });
+        return from gain in last
+               let present = now.GetValueOrDefault(gain.Key)
+               let coming = next.GetValueOrDefault(gain.Key)
+               where gain.Value != first.GetValueOrDefault(gain.Key) && coming > 0
+               select GameUtils.Localization(
+                   gain.Key, $"{present:0.#}" + (coming == present ? "" : GameUtils.ColorText($" → {coming:0.#}", Better)));
     }
 
     /// <summary>What a talent adds for good, as a share of the hero's own number.</summary>
