@@ -26,7 +26,7 @@ public partial class GameDialog : KGameDialogBase<GameView>, IBattleScreen
     private const float BannerTime = 1.5f;
     private const float BannerPause = 0.3f;
     private const float CountTime = 0.5f;
-    private const float BossBarHeight = 96;
+    private const float BarHeight = 96;
 
     private float longestWait;
 
@@ -44,11 +44,11 @@ public partial class GameDialog : KGameDialogBase<GameView>, IBattleScreen
     /// <summary>A key that is held under a dialog does not move the hero.</summary>
     Vector3 IBattleScreen.Joystick => IsOnTop ? view.joystick.InputVector : Vector3.Zero;
 
-    /// <summary>In an upright window, a boss's bar takes some of it.</summary>
+    /// <summary>In an upright window, the bar of a boss or of the hero's level takes some of it.</summary>
     IEnumerable<Box> IBattleScreen.RoomPlaces => view.roomPlaces.Select((place, index) =>
     {
         var box = place.Local.Transform(place.ToCanvas);
-        return index == 0 && data.RoomEntry.IsBossLevel ? new Box(box.Min, box.Max - new Vector2(0, BossBarHeight)) : box;
+        return index == 0 && (data.RoomEntry.IsBossLevel || !BattleUtils.IsRoguelikeMode(data.GameMode)) ? new Box(box.Min, box.Max - new Vector2(0, BarHeight)) : box;
     });
 
     public override Rect? MatchIpxOrReturnTarget() => view.ipxTopMask;

@@ -167,13 +167,13 @@ public sealed partial class GameDialogRL
         view.weaponId.Value = $"{weapons[^1].BagId}";
     }
 
-    /// <summary>The weapons pale while a monster is behind them.</summary>
+    /// <summary>The weapons pale while the hero or a monster is behind them.</summary>
     private void ShowWhoIsBehindWeapons()
     {
         var weapons = view.exchangeWeaponNode;
-        var hidesSomebody = Scene?.Monsters.Any(monster =>
-            Follow.PlaceOf(monster.Node, new Vector3(0, monster.GetIdleHeadHeight() / 2, 0)) is { } place
-            && weapons.Rect!.Contains(place)) == true;
+        var hidesSomebody = Scene is { Player: { } hero } scene && scene.Monsters.Append(hero).Any(somebody =>
+            Follow.PlaceOf(somebody.Node, new Vector3(0, somebody.GetIdleHeadHeight() / 2, 0)) is { } place
+            && weapons.Rect!.Contains(place));
         var group = weapons.GetOrAdd<Group>();
         group.Alpha = Math.Clamp(group.Alpha + ((hidesSomebody ? -1 : 1) * Clock.Step / SecondsToPale), PaleWeapons, 1);
     }
