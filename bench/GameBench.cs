@@ -1,19 +1,24 @@
 using System.Diagnostics;
+using Varrowmede.Battle.Screen;
 using Varrowmede.Battle.Trial;
 using Varrowmede.Engine;
 using Varrowmede.Engine.Raylib;
-using Varrowmede.Engine.Ui;
 using Varrowmede.Runtime;
 using Varrowmede.Server;
+using Varrowmede.Tools;
 using Varrowmede.Ui;
 using Varrowmede.Util;
 
 namespace Varrowmede.Bench;
 
-/// <summary>What a player waits for: the home screen, and the first room after he has pressed PLAY.</summary>
+/// <summary>What a player waits for: the home screen, and every picture of a run that a trial player plays in the window.</summary>
 internal static class GameBench
 {
-    private const int Pictures = 300;
+    private const int PicturesAtHome = 300;
+    private const int Slowest = 20;
+
+    /// <summary>What a screen that shows sixty pictures a second allows.</summary>
+    private const double Limit = 1000 / 60d;
 
     public static void Run()
     {
@@ -29,21 +34,34 @@ internal static class GameBench
             host.Tick();
         window.Frame(Clock.Step);
         Console.WriteLine($"start to home: {clock.Elapsed.TotalSeconds:0.0} s");
-
-        for (var i = 0; i < Pictures; i++)
+        for (var i = 0; i < PicturesAtHome; i++)
             window.Frame(Clock.Step);
-        host.Input.Tap(MenuDialog.GetCurrent()!.Node.FindAll<Button>().Single(button => button.Node.Name == "btnPlay").Node);
-        var times = new List<double>();
-        for (var i = 0; i < Pictures; i++)
+
+        var pictures = new List<(double Time, string Place)>();
+        var player = new RunBot(advance: () =>
         {
             var start = Stopwatch.GetTimestamp();
             window.Frame(Clock.Step);
-            times.Add(Stopwatch.GetElapsedTime(start).TotalMilliseconds);
-        }
-
-        times.Sort();
-        Console.WriteLine(
-            $"entering a room: {times[^1]:0} ms the slowest picture, {times[^2]:0} the next, {times.Average():0} on average");
+            pictures.Add((Stopwatch.GetElapsedTime(start).TotalMilliseconds, DescribePlace()));
+        });
+        player.Play();
+        Tell(pictures);
         Console.WriteLine($"memory: {Environment.WorkingSet / 1048576} MB");
+    }
+
+    private static string DescribePlace() => KUIManager.Instance.GetTop() switch
+    {
+        GameDialog { Scene: { } scene } => $"room {scene.BattleGameData.RoomEntry.Id}, {scene.Time:0.0} s",
+        var top => $"{top?.DialogName}",
+    };
+
+    private static void Tell(List<(double Time, string Place)> pictures)
+    {
+        var times = pictures.Select(picture => picture.Time).Order().ToArray();
+        Console.WriteLine(
+            $"{times.Length} pictures of a run: {times[times.Length / 2]:0.0} ms in the middle, {times[times.Length * 99 / 100]:0.0} at 99 %, "
+            + $"{times.Count(time => time > Limit)} above {Limit:0.0}; the slowest:");
+        foreach (var (picture, index) in pictures.Select((picture, index) => (picture, index)).OrderByDescending(picture => picture.picture.Time).Take(Slowest))
+            Console.WriteLine($"  {picture.Time,5:0} ms  picture {index}: {picture.Place}");
     }
 }

@@ -34,7 +34,8 @@ public sealed record RunReport(
 /// away for long, so a screen that leads nowhere ends in a <see cref="TimeoutException"/>. With every run he plays better.
 /// </summary>
 /// <param name="isThrifty">Never pays gems to get up again.</param>
-public sealed class RunBot(bool isThrifty = false)
+/// <param name="advance">Lets a tick pass in its own way, such as in a window.</param>
+public sealed class RunBot(bool isThrifty = false, Action? advance = null)
 {
     /// <summary>Seconds between two decisions.</summary>
     public const float Interval = 0.1f;
@@ -111,7 +112,10 @@ public sealed class RunBot(bool isThrifty = false)
     public void Step()
     {
         Decide();
-        host.Tick();
+        if (advance == null)
+            host.Tick();
+        else
+            advance();
     }
 
     /// <summary>The order to begin a chapter or level, whether it is open yet or not.</summary>
