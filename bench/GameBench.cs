@@ -1,6 +1,5 @@
 using System.Diagnostics;
 using Varrowmede.Battle.Screen;
-using Varrowmede.Battle.Trial;
 using Varrowmede.Engine;
 using Varrowmede.Engine.Raylib;
 using Varrowmede.Runtime;

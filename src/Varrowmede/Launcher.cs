@@ -1,5 +1,4 @@
 using System.Runtime.InteropServices;
-using Varrowmede.Battle.Trial;
 using Varrowmede.Engine;
 using Varrowmede.Engine.Raylib;
 using Varrowmede.Platform;

@@ -53,7 +53,8 @@ internal static class TrialPlayers
         }
     }
 
-    private static T? Play<T>(int seed, bool hasLessons, Func<T> play, ConcurrentQueue<string> errors)
+    /// <summary>Lets one of them play, and answers null if he doesn't come to an end.</summary>
+    public static T? Play<T>(int seed, bool hasLessons, Func<T> play, ConcurrentQueue<string> errors)
         where T : class
     {
         using var server = new GameServer(new ServerOptions { Report = errors.Enqueue });

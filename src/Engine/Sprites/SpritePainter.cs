@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Numerics;
 using System.Security.Cryptography;
 using SkiaSharp;
@@ -15,6 +16,12 @@ internal sealed class SpritePainter(Host host)
     private static readonly TimeSpan KeepTime = TimeSpan.FromDays(30);
 
     private Task keeping = Task.CompletedTask;
+
+    /// <summary>Hears of all pixels that are made, by a name that tells content and size.</summary>
+    public Action<string, byte[]>? Painted { get; set; }
+
+    /// <summary>Pixels that another host has made already. Each is taken once.</summary>
+    public ConcurrentDictionary<string, byte[]> Ahead { get; } = [];
 
     public byte[] Paint(Sprite sprite, int width, int height)
     {
@@ -41,7 +48,9 @@ internal sealed class SpritePainter(Host host)
             && PixelPicture.Decode(kept) is { } known && known.Size == new Vector2(width, height))
             return known.Pixels;
 
-        var pixels = PaintSvg(file, width, height);
+        if (!Ahead.TryRemove(name, out var pixels))
+            pixels = PaintSvg(file, width, height);
+        Painted?.Invoke(name, pixels);
         if (host.Files.Folder is { } folder)
             Keep(Path.Combine(folder, CacheFolder), name, new PixelPicture(width, height, pixels));
         return pixels;

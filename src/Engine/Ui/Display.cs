@@ -25,6 +25,9 @@ public sealed class Display(Host host)
     /// <summary>Canvas units that a wide window shows on each side of the picture.</summary>
     public float Side => sidePixels / PixelsPerUnit;
 
+    /// <summary>The whole picture in pixels.</summary>
+    public Vector2 Pixels => new Vector2(Width + (2 * Side), Size.Y) * PixelsPerUnit;
+
     /// <summary>Colour behind everything, and beside the picture in a wide window.</summary>
     public Colour Border { get; set; } = new(0x14, 0x16, 0x2C);
 
@@ -108,8 +111,7 @@ public sealed class Display(Host host)
         var quads = new QuadList();
         if (HasWatcher)
             Paint(quads, 1, withoutLayer);
-        var window = new Vector2(Width + (2 * Side), Size.Y) * PixelsPerUnit;
-        return Order(new Snapshot(host, quads, window) { HasScene = true, Scale = scale, Blur = blur });
+        return Order(new Snapshot(host, quads, Pixels) { HasScene = true, Scale = scale, Blur = blur });
     }
 
     /// <summary>Takes the size of a window's drawing area in pixels.</summary>

@@ -1,0 +1,50 @@
+using System.Numerics;
+using Varrowmede.Engine;
+using Varrowmede.Engine.Sprites;
+using Varrowmede.Engine.Ui.Drawing;
+using Varrowmede.Tools;
+
+namespace Varrowmede;
+
+/// <summary>
+/// A trial player's first run, which nobody sees. By the time the player's own begins, the code of it is compiled and its
+/// sprites are painted, so that nothing stutters when it opens for the first time.
+/// </summary>
+public static class Rehearsal
+{
+    private const int TicksForPicture = 4;
+
+    /// <summary>Plays it beside the present host, where a processor has nothing else to do.</summary>
+    public static void Begin()
+    {
+        if (Environment.ProcessorCount <= 2)
+            return;
+
+        var (atlas, window) = (Host.Current.Service<Atlas>(), Host.Current.Display.Pixels);
+        new Thread(() => TrialPlayers.Play(seed: 1, hasLessons: true, () => Play(atlas, window), errors: []))
+        {
+            IsBackground = true, Priority = ThreadPriority.BelowNormal,
+        }.Start();
+    }
+
+    private static RunReport Play(Atlas atlas, Vector2 window)
+    {
+        var host = Host.Current;
+        host.Service<Atlas>().PaintAheadFor(atlas);
+        host.Display.Resize(window);
+        host.Display.SettleSize();
+        var quads = new QuadList();
+        return new RunBot(advance: Advance).Play();
+
+        void Advance()
+        {
+            host.Display.KeepPlaces();
+            host.Tick();
+            if (host.Time.Tick % TicksForPicture != 0)
+                return;
+
+            quads.Clear();
+            host.Display.Paint(quads);
+        }
+    }
+}
