@@ -13,10 +13,14 @@ public readonly partial record struct CostNotEnoughInfo
     public bool CanBuyWithGem => ItemId is Currency.COIN or Currency.IRON or Currency.PART;
 
     /// <summary>Offers the last lack for gems, and goes on once it is bought.</summary>
-    public void BuyWithGem(Action? onSucc = null)
+    /// <param name="note">What else the player should know before he pays.</param>
+    public void BuyWithGem(Action? onSucc = null, string note = "")
     {
-        if (OfferForGems(UserData.Current) is { } offer)
-            KCommonMessageDialog.ShowBuyCurrencyWithGem(offer.Description, offer.Item, offer.Gems, onSucc);
+        if (OfferForGems(UserData.Current) is not { } offer)
+            return;
+
+        var question = note == "" ? offer.Description : $"{offer.Description}\n{GameUtils.Localization(note)}";
+        KCommonMessageDialog.ShowBuyCurrencyWithGem(question, offer.Item, offer.Gems, onSucc);
     }
 
     /// <summary>

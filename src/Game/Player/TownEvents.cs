@@ -54,6 +54,13 @@ public sealed class TownEvents(UserData player) : UserData.Topic(player)
         return true;
     }
 
+    /// <summary>
+    /// Whether there is room for what comes of a choice. Iron beyond the store would be lost, so the player may come back to
+    /// such an answer; all else is mailed.
+    /// </summary>
+    public bool HasRoomFor(KTableDailyEvent.Entry row, int select) => RewardOf(row, select)
+        .TrueForAll(item => item.ItemId != Currency.IRON || item.Count <= Player.GetCurrencyRemainCapacity(Currency.IRON));
+
     /// <summary>Ends the event of the day and gives what comes of the choice; null when it is another one's turn.</summary>
     /// <param name="select">0 or 1.</param>
     /// <param name="pos">From where the reward flies, once a dialog lets it.</param>
@@ -72,11 +79,7 @@ public sealed class TownEvents(UserData player) : UserData.Topic(player)
         (Today.Id, Today.PosInfo, Today.Stamp) = (0, 0, UserData.ServerTs);
         MarkDirty();
 
-        var reward = GameItem.GenItems(row.RewardId[select], row.RewardNum[select], (item, count) =>
-        {
-            var (currency, amount) = Player.ConvertOutputCurrency(item, count);
-            return new GameItem(currency, amount);
-        });
+        var reward = RewardOf(row, select);
         if (reward.Count > 0 && pos is { } origin)
             Player.WithFlyAnim(origin, _ => Give(reward), manualPlay: true);
         else if (reward.Count > 0)
@@ -103,6 +106,13 @@ public sealed class TownEvents(UserData player) : UserData.Topic(player)
 
     /// <summary>All of it as a text for developers.</summary>
     public string LogCitadelDailyHistory() => KProto.Format(Today);
+
+    private List<GameItem> RewardOf(KTableDailyEvent.Entry row, int select) =>
+        GameItem.GenItems(row.RewardId[select], row.RewardNum[select], (item, count) =>
+        {
+            var (currency, amount) = Player.ConvertOutputCurrency(item, count);
+            return new GameItem(currency, amount);
+        });
 
     private void Give(List<GameItem> reward) => Player.PickItemToBagOrMail(
         reward, "ITEM_GAIN_REASON_DAILY_EVENT", fillBagFirst: true, SendMailType.DAILY_EVENT);

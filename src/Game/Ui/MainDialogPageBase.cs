@@ -54,6 +54,9 @@ public abstract class MainDialogPageBase : KScreenBase
 
     public virtual void OnBecomePageTop() { }
 
+    /// <summary>Ends what the player is about on the page. False: nothing, so he leaves it.</summary>
+    public virtual bool OnBackKey() => false;
+
     /// <summary>The menu goes, and the page with it.</summary>
     public virtual void DestroyDialog() { }
 }

@@ -85,7 +85,7 @@ public sealed partial class MenuDialog : KGameDialogBase<MenuView>
     /// <summary>Goes back to the battle page, and from there out of the game.</summary>
     public override void OnBackKey()
     {
-        if (Node.Get<Group>() is { Interactable: false })
+        if (Node.Get<Group>() is { Interactable: false } || CurrentPage?.OnBackKey() == true)
             return;
 
         if (currentPageType != MainPageType.BATTLE)

@@ -182,7 +182,7 @@ public static class StepCatalogue
             typeof(OnPageChanged), typeof(CheckIntroValue), typeof(CheckIntro), typeof(CheckBuildingSpace), typeof(DoTalk),
             typeof(OnClickTarget),
         ],
-        [IntroStep.BuildBtn] = [typeof(OnDialogChanged), typeof(DoSelectBuildTarget), typeof(DoTalk), typeof(OnClickTarget)],
+        [IntroStep.BuildBtn] = [typeof(OnStepFinished), typeof(DoSelectBuildTarget), typeof(DoTalk), typeof(OnClickTarget)],
         [IntroStep.Building] =
             [typeof(OnPageChanged), typeof(OnStepFinished), typeof(CheckBuilding), typeof(DoHighlightSpace), typeof(OnPointerUpTarget)],
         [IntroStep.BuildingForge] =

@@ -123,10 +123,9 @@ public sealed class DoHighlightSpeedUpBtn : DoHighlightMiniMenuOperationBtn
     public override void End()
     {
         base.End();
-        if (Find()?.Building is { } building)
+        if (Find()?.Building is { IsUpgrading: true } building)
         {
-            if (building.IsUpgrading)
-                building.SpeedUpUpgrade();
+            building.SpeedUpUpgrade();
             Player.SetItemProducerProductCount(building.Id, InitCount);
         }
 
@@ -181,14 +180,20 @@ public sealed class DoHideUpgradeDialogGuide : StepAction
     public override void End() => Lessons.GetEventComp().Send(new GameEvents.ChangeRobotRootVisible(true));
 }
 
-/// <summary>Chooses in the open build dialog what the lesson speaks of.</summary>
+/// <summary>Chooses in the open build dialog what the lesson speaks of. Where none is open, it is built already.</summary>
 public sealed class DoSelectBuildTarget : StepAction
 {
     public required BuildingType Type { get; init; }
 
     public override bool Start()
     {
-        KUIManager.Instance.FindDialog<CitadelBuildDialog>()?.SelectBuilding(Type);
-        return true;
+        if (KUIManager.Instance.FindDialog<CitadelBuildDialog>() is { } dialog)
+        {
+            dialog.SelectBuilding(Type);
+            return true;
+        }
+
+        Lessons.EndStep(Step, endGroup: false);
+        return false;
     }
 }

@@ -55,7 +55,8 @@ public sealed class KPopupLogic : KLogicBase
         events.Listen<GameEvents.PopCompensateDialog>(TellCompensation);
         events.Listen<GameEvents.PopShopRemindDialog>(RemindOfShop);
 
-        // a battle and a login clear all dialogs away, so nothing would ever go on
+        // a battle and a login clear all dialogs away, so nothing would ever go on; another page has a run of its own
+        events.Listen<GameEvents.SwitchMenuPage>(Reset);
         events.Listen<GameEvents.EnterBattle>(Reset);
         events.Listen<UserDataEvents.UserDataLoaded>(Reset);
     }

@@ -54,8 +54,28 @@ public abstract class Building(int id)
     /// <summary>What it has for the player, over its roof; null: nothing.</summary>
     public virtual BuildingBubble? Bubble => null;
 
+    /// <summary>It has nothing more for today.</summary>
+    public virtual bool IsAsleep => false;
+
     /// <summary>Work that the player can watch, besides building; null: none.</summary>
     public virtual BuildingWork? Work => null;
+
+    /// <summary>The bar under it; null: none.</summary>
+    public BuildingWork? Progress
+    {
+        get
+        {
+            if (!IsUpgrading)
+                return Work;
+
+            // the lesson that hurries it for nothing has set a time that nobody shall wait for
+            if (Player.SpeedUpCostHandler != null)
+                return null;
+
+            Player.GetUpgradingBuildingLeftTime(id, out var left, out var done);
+            return new BuildingWork(left, done);
+        }
+    }
 
     /// <summary>What it does, as a hint over its roof that it can be done now; null: nothing.</summary>
     public virtual string? Hint => null;
@@ -119,8 +139,7 @@ public abstract class Building(int id)
     /// Asks for the next level. What is missing is offered for gems, if they buy it. It calls back with true when the work
     /// has begun, and with false when it has not, but something was bought or explained.
     /// </summary>
-    /// <param name="lack">Which of the missing items to offer.</param>
-    public void Upgrade(Action<bool> callback, int lack = 0)
+    public void Upgrade(Action<bool> callback)
     {
         if (!IsNextLevelUnlocked(out _))
         {
@@ -141,9 +160,13 @@ public abstract class Building(int id)
         }
         else if (result.Is(BuildingUpgradeResultCode.COST_NOT_ENOUGH))
         {
-            Offer(new CostNotEnoughInfo([result.Info.GetData(lack)]), () => callback(false));
+            Offer(result.Info.GetData(0), () => callback(false));
         }
     }
+
+    /// <summary>Offers what the player lacks of a cost, whether the level can begin yet or not.</summary>
+    public static void OfferMissing(GameItem cost) => Offer(
+        new CostLack(cost.ItemId, cost.Count, cost.Count - Player.GetItemCountByItemId(cost.ItemId)), () => { });
 
     /// <summary>Lets the player be called when the present work is over, if he wants that.</summary>
     public void TellWhenReady() => Host.Current.Service<KEventManager>().Send(
@@ -164,11 +187,12 @@ public abstract class Building(int id)
     }
 
     /// <summary>Currencies can be had for gems; of all else the player is told that he lacks it.</summary>
-    private static void Offer(CostNotEnoughInfo lack, Action callback)
+    private static void Offer(CostLack missing, Action callback)
     {
+        var lack = new CostNotEnoughInfo([missing]);
         if (lack.CanBuyWithGem)
         {
-            lack.BuyWithGem(callback);
+            lack.BuyWithGem(callback, "TID_CODE_BUY_ONLY");
             return;
         }
 
@@ -189,7 +213,14 @@ public abstract class Building(int id)
 
 /// <summary>What hangs over a roof.</summary>
 /// <param name="IsFull">Nothing more fits in, so it had better be fetched.</param>
-public sealed record BuildingBubble(string Icon, bool IsFull = false);
+public sealed record BuildingBubble(string Icon, bool IsFull = false)
+{
+    /// <summary>A word below the icon.</summary>
+    public string Text { get; init; } = "";
+
+    /// <summary>The share that is over of a time to wait: a clock in place of the icon.</summary>
+    public float? Waited { get; init; }
+}
 
 /// <summary>Work as a bar under the building.</summary>
 /// <param name="Done">Of the unit in work, from 0 to 1.</param>

@@ -21,7 +21,9 @@ public sealed class BuildingBar(int id) : Building(id)
     public override BuildingBubble? Bubble => !IsUnlocked || IsUpgrading ? null
         : Level < 1 ? new BuildingBubble("ui/icon-hammer")
         : !Player.IsBarRvAvailable(out var rest) ? null
-        : new BuildingBubble(rest < 1 ? "ui/icon-ad" : "ui/icon-clock");
+        : new BuildingBubble("ui/icon-ad") { Waited = rest < 1 ? null : 1 - ((float)rest / KTableUtil.GameConfig.BarAdCd) };
+
+    public override bool IsAsleep => Level > 0 && !Player.IsBarRvAvailable(out _);
 
     protected override bool ignoreCheckForUpgrade => true;
 
@@ -55,7 +57,7 @@ public sealed class BuildingBar(int id) : Building(id)
         if (!Player.IsBarRvAvailable(out var rest))
             GameUtils.Prompt("TID_CODE_BAR_AD_EXHAUSTED_CHANCE");
         else if (rest >= 1)
-            GameUtils.Prompt("TID_CODE_BAR_AD_COUNTDOWN_TIPS");
+            GameUtils.Prompt("TID_CODE_BAR_AD_COUNTDOWN_TIPS", DateUtils.FormatFixedDuration(rest));
         else if (!KGameRuntime.Instance.GetEventComp().HasFilm(RvSlot.BAR))
             GameUtils.Prompt("TID_CODE_AD_UNPREPARED_TIPS");
         else

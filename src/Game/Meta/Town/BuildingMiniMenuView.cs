@@ -42,6 +42,12 @@ public sealed class BuildingMiniMenuView : PartBase
         [BuildingMiniMenuType.SPEED_UP_UPGRADE] = ("ui/icon-clock", "TID_UI_ACCELERATE"),
     };
 
+    /// <summary>Way of the buttons below the foot, with and without a bar between.</summary>
+    private const float BelowBar = -185;
+    private const float BelowFoot = -123;
+
+    private const float NameGap = 30;
+
     public required Node nameRoot;
     public required Text buildingName;
     public required Node content;
@@ -111,7 +117,10 @@ public sealed class BuildingMiniMenuView : PartBase
         }
 
         buildingName.Value = GameUtils.Localization(building.Config.BuildingName);
-        nameRoot.Rect!.AnchoredPosition = new Vector2(0, Town.FindPlace(building.Data.Pos)!.Height / Node.Scale.X);
+        var place = Town.FindPlace(building.Data.Pos)!;
+        var bubble = place.bubble.Node.ActiveSelf ? place.bubble.Node.Rect!.Size.Y : 0;
+        nameRoot.Rect!.AnchoredPosition = new Vector2(0, (place.Height / Node.Scale.X) + bubble + NameGap);
+        content.Rect!.AnchoredPosition = new Vector2(0, building.Progress == null ? BelowFoot : BelowBar);
         var items = building.Menu.ToList();
         GameUtils.CreateWithTemplate(items, tempalte, content, (item, button, index) =>
         {

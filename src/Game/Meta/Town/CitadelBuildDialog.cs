@@ -50,6 +50,7 @@ public sealed class CitadelBuildDialog(uint pos) : CitadelPlaceDialog<CitadelBui
     {
         base.OnCreate();
         GameUtils.AddListener(view.buildButton, Build);
+        GameUtils.AddListener(view.buildButtonDisabled, Build);
     }
 
     protected override void Refresh()
@@ -71,7 +72,8 @@ public sealed class CitadelBuildDialog(uint pos) : CitadelPlaceDialog<CitadelBui
             _ => GameUtils.Localization(config.BuildingDesc),
         };
         view.nodeCost.SetActive(offer == Offer.Free);
-        view.buildButton.Node.Get<Image>()!.IsGrey = offer != Offer.Free;
+        view.buildButton.Node.SetActive(offer == Offer.Free);
+        view.buildButtonDisabled.Node.SetActive(offer != Offer.Free);
         view.costTime.Value = DateUtils.FormatRoundDuration(config.UpgradeTime);
         view.costItemNum.Value = PriceOf(config);
         Town?.ShowPreview(pos, config.Model);
@@ -139,6 +141,9 @@ public sealed class CitadelBuildView : CitadelPlaceView
     public required Node nodeCost;
     public required Text costItemNum, costTime;
     public required Button buildButton;
+
+    /// <summary>In its place while that can't be pressed; it tells why.</summary>
+    public required Button buildButtonDisabled;
 }
 
 /// <summary>The card of a kind of building.</summary>

@@ -60,10 +60,12 @@ public sealed class CitadelBuildingPosition : PartBase
 
     private Image Body => Building == null ? plot : picture;
 
-    public void Init(CitadelDialog screen, int area, MapPlace place)
+    /// <param name="above">Where its signs hang: over all that stands and walks on the ground.</param>
+    public void Init(CitadelDialog screen, int area, MapPlace place, Node above)
     {
         (town, AreaPos, Position) = (screen, area, place.Pos);
-        Node.Rect!.AnchoredPosition = new Vector2(place.X, -place.Y);
+        signs.SetParent(above);
+        Node.Rect!.AnchoredPosition = signs.Rect!.AnchoredPosition = new Vector2(place.X, -place.Y);
         Redraw();
     }
 
@@ -101,6 +103,7 @@ public sealed class CitadelBuildingPosition : PartBase
         newMark.SetActive(building == null && town.ShowBubble && town.IsNewSpace(this));
         scaffold.Node.SetActive(building is { IsUpgrading: true, Level: > 0 });
         picture.Address = building?.Picture ?? preview ?? "";
+        picture.IsGrey = building is { IsAsleep: true };
         picture.Rect.Size = picture.PreferredSize * (isMain ? MainPictureScale : PictureScale);
         if (building == null)
             return;
@@ -110,24 +113,25 @@ public sealed class CitadelBuildingPosition : PartBase
         level.Value = $"{building.Level}";
         lvUpHint.SetActive(building.CanLvUpNow);
         bubble.Show(CitadelDailyTipsBubble.IsAt(building.Id) ? null : building.Bubble);
+        bubble.Node.Rect!.AnchoredPosition = new Vector2(0, Height);
         hint.SetActive(building.Hint != null && town.MiniMenu.Binding != building.Id);
         txtHint.Value = GameUtils.Localization(building.Hint ?? "");
-        produceProgress.Show(building.IsUpgrading ? Progress(building) : building.Work);
+        produceProgress.Show(building.Progress);
     }
 
     private void Play(string clip) => Node.Get<ClipPlayer>()!.Play(clip);
-
-    private static BuildingWork Progress(Building building)
-    {
-        Player.GetUpgradingBuildingLeftTime(building.Id, out var left, out var done);
-        return new BuildingWork(left, done);
-    }
 }
 
 /// <summary>What a building has for the player.</summary>
 public sealed class CollectableBubble : View
 {
     public required Image bg, icon;
+    public required Text text;
+
+    /// <summary>In place of the icon while the player has to wait: it fills until then.</summary>
+    public required Node dial;
+    public required Image clock;
+    public required Node hourHand;
 
     public bool Inside(Vector2 point) => Node.IsActive && bg.Rect.Contains(point);
 
@@ -139,6 +143,11 @@ public sealed class CollectableBubble : View
 
         icon.Address = news.Icon;
         bg.Address = news.IsFull ? "ui/town/bubble-event" : "ui/town/bubble-collect";
+        text.Value = news.Text;
+        icon.Node.SetActive(news.Waited == null);
+        dial.SetActive(news.Waited != null);
+        clock.Fill = news.Waited ?? 0;
+        hourHand.Rotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, -clock.Fill * MathF.Tau);
     }
 }
 

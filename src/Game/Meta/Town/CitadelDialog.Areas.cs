@@ -39,6 +39,7 @@ public sealed partial class CitadelDialog
 
     private void DrawAreas()
     {
+        view.walls.ForEach(wall => wall.Node.SetActive(wall == Wall));
         for (var i = 0; i < view.fogs.Count; i++)
         {
             var area = i + 1;

@@ -19,12 +19,24 @@ public sealed partial class CitadelDialog
     private double pointerDownTime;
     private CitadelBuildingPosition? itemWillMove;
     private bool isInMoveMode;
-    private bool isFocused;
+
+    /// <summary>The place that a dialog is about.</summary>
+    private CitadelBuildingPosition? focused;
 
     /// <summary>Whether a place glows: the chosen one, or all where the building in hand could stand.</summary>
     public bool IsLit(CitadelBuildingPosition place) => isInMoveMode
         ? place == itemWillMove || CanSwap(place)
-        : place.Building?.Id is { } id && id == MiniMenu.Binding;
+        : place == focused || (place.Building?.Id is { } id && id == MiniMenu.Binding);
+
+    /// <summary>Puts down what is being moved, or closes the buttons about a building.</summary>
+    public override bool OnBackKey()
+    {
+        var hasWork = isInMoveMode || MiniMenu.IsShowing;
+        MiniMenu.Hide();
+        if (isInMoveMode)
+            ExitMoveMode();
+        return hasWork;
+    }
 
     /// <summary>
     /// Brings a place into a free part of the picture, for a dialog about it. <see cref="UnFocus"/> goes back.
@@ -35,7 +47,7 @@ public sealed partial class CitadelDialog
             return;
 
         MiniMenu.Hide();
-        isFocused = true;
+        focused = place;
         Redraw();
         view.scrollDrag.SetLastPosition();
         view.scrollDrag.AutoRestrainBorder = false;
@@ -46,7 +58,7 @@ public sealed partial class CitadelDialog
 
     public void UnFocus()
     {
-        isFocused = false;
+        focused = null;
         Redraw();
         view.scrollDrag.RestorePosAndScale(KTableUtil.GameConfig.MapBuildableDetalCameraSpeed);
     }
@@ -55,7 +67,7 @@ public sealed partial class CitadelDialog
     public void MoveCameraTo(CitadelBuildingPosition place, Action? onFinish = null, bool zoom = false) =>
         view.scrollDrag.FocusMapPosAndScale(
             KTableUtil.GameConfig.MapBuildableDetalCameraSpeed, place.Place,
-            zoom ? KTableUtil.GameConfig.MapMaxSize : view.scrollDrag.Scale, onFinish: onFinish);
+            zoom ? KTableUtil.GameConfig.MapMaxSize : null, onFinish: onFinish);
 
     /// <summary>Moves to a building and opens what a tap on it opens.</summary>
     public void MoveToBuilding(int id)

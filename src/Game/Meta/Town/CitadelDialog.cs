@@ -36,10 +36,13 @@ public sealed partial class CitadelDialog : MainDialogPageBase<CitadelView>
     public override bool HasSettings => false;
 
     /// <summary>Whether signs hang on the buildings: not while one is moved, nor while a dialog is about one.</summary>
-    public bool ShowBubble => !isFocused && !isInMoveMode;
+    public bool ShowBubble => focused == null && !isInMoveMode;
 
     /// <summary>Something more could be built.</summary>
     public bool HasBuildingSpace => places.Exists(place => place is { Building: null, IsOpen: true });
+
+    /// <summary>The wall that stands at this level of the post house.</summary>
+    public TownWall Wall => view.walls[KTableManager.GetBuildingBaseByID(Player.MainBuildingLevel)?.UnlockWall ?? 0];
 
     public BuildingMiniMenuView MiniMenu => view.buildingMiniMenu;
 
@@ -74,7 +77,7 @@ public sealed partial class CitadelDialog : MainDialogPageBase<CitadelView>
         InitPedestrian();
         InitInput();
         view.scrollDrag.LookAt(LastView.Centre, LastView.Scale);
-        view.dailyTips.Init(this, view.gate);
+        view.dailyTips.Init(this);
         parent.timerRunner.Schedule(WatchInterval, _ => FinishWhatIsOver());
         GetEventComp().Listen<GameEvents.BuildingUpgradeStateChanged>(OnBuildingChanged);
     }
@@ -134,7 +137,7 @@ public sealed partial class CitadelDialog : MainDialogPageBase<CitadelView>
         var node = Layouts.Build("layouts/town/place", view.things);
         var part = Layouts.Bind<CitadelBuildingPosition>(node);
         places.Add(part);
-        part.Init(this, area, place);
+        part.Init(this, area, place, view.signs);
     }
 
     /// <summary>Whatever stands further down the picture stands in front.</summary>
@@ -173,6 +176,9 @@ public sealed partial class CitadelDialog : MainDialogPageBase<CitadelView>
             return;
         }
 
+        // whoever still offers to hurry it closes
+        if (change.type == BuildingUpgradeStateChangedType.FINISHED)
+            GetEventComp().Send(GameEvents.SyncGemCost.Create(building.Id, 0));
         building.OnUpgradeFinished();
         if (MiniMenu.Binding == building.Id)
             MiniMenu.Hide();
@@ -194,6 +200,15 @@ internal sealed class LastLook
     public float Scale { get; set; } = 1;
 }
 
+/// <summary>A wall with a gate, where those wait who come to no house.</summary>
+public sealed class TownWall : View
+{
+    public required Image gate;
+
+    /// <summary>Of the gate, on the map.</summary>
+    public Vector2 Roof => Node.Rect!.LocalPosition + new Vector2(0, gate.Rect.OffsetMax.Y);
+}
+
 /// <summary>The page and its map.</summary>
 [Layout("pages/CitadelDialog")]
 public sealed class CitadelView : DialogViewBase
@@ -203,9 +218,15 @@ public sealed class CitadelView : DialogViewBase
     /// <summary>All that stands on the ground, from the back to the front.</summary>
     public required Node things;
 
+    /// <summary>The signs of all buildings.</summary>
+    public required Node signs;
+
     /// <summary>What lies over the areas from 1 on as long as they are shut.</summary>
     public required List<Node> fogs;
     public required List<Text> fogTexts;
+
+    /// <summary>The wall moves outward with the town.</summary>
+    public required List<TownWall> walls;
 
     public required BuildingGuild guildHall;
 
@@ -213,7 +234,6 @@ public sealed class CitadelView : DialogViewBase
     public required List<Node> pedestrianItems;
     public required BuildingMiniMenuView buildingMiniMenu;
     public required CitadelDailyTipsBubble dailyTips;
-    public required Node gate;
     public required Node btnsRoot;
     public required SideBtns sideBtns;
     public required LoginRewardButton btnLoginReward;

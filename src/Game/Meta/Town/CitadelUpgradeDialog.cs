@@ -48,8 +48,7 @@ public sealed class CitadelUpgradeDialog(int buildingId)
         view.condition.ShowLevel(mainLevel, isReached, ToUpgradeMain);
 
         var costs = next.UpgradeCosts.Where(cost => KTableManager.GetItemByID(cost.ItemId) != null && cost.Count > 0).ToList();
-        GameUtils.CreateWithTemplate(costs, view.cost, view.costs, (cost, row, index) =>
-            row.ShowCost(cost, () => Target.Upgrade(isBegun => { if (isBegun) OnClose(); }, index)));
+        GameUtils.CreateWithTemplate(costs, view.cost, view.costs, (cost, row, _) => row.ShowCost(cost, () => Building.OfferMissing(cost)));
 
         var gains = target.Gains().ToList();
         GameUtils.CreateWithTemplate(gains, view.gain, view.gains, (figure, row, _) => row.Show(figure));

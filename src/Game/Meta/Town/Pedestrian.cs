@@ -1,4 +1,3 @@
-using System.Collections;
 using System.Numerics;
 using Varrowmede.Data;
 using Varrowmede.Engine;
@@ -20,6 +19,9 @@ public sealed class Pedestrian(PedestrianGraph graph) : KComponentBase
     private readonly float speed = GameUtils.Rng.Next(20, 30);
     private Vector2 place;
     private int pathIndex;
+
+    /// <summary>When he comes out of the house that he is in.</summary>
+    private double comesOut;
     private bool active = true;
 
     /// <summary>Whether there is enough open for a walk.</summary>
@@ -40,6 +42,8 @@ public sealed class Pedestrian(PedestrianGraph graph) : KComponentBase
 
     protected override void OnUpdate()
     {
+        if (pathIndex < 0 && Host.Time.Now >= comesOut)
+            LeaveHouse();
         if (!active || pathIndex < 0)
             return;
 
@@ -69,18 +73,22 @@ public sealed class Pedestrian(PedestrianGraph graph) : KComponentBase
     {
         var here = currentPath[0];
         if (graph.Nodes[here].Type == PedestrianNodeType.END)
-            StartRoutine(EnterBuildingThenStartNewPath(here));
+            EnterHouse();
         else
             StartNewPath(here);
     }
 
-    private IEnumerator EnterBuildingThenStartNewPath(int door)
+    /// <summary>A time and no routine, which would end with the page: he comes out whether the player looks or not.</summary>
+    private void EnterHouse()
     {
-        var group = Node.GetOrAdd<Group>();
-        group.Alpha = 0;
-        yield return Wait.Seconds(GameUtils.Rng.Next(5, 10));
-        group.Alpha = 1;
-        StartNewPath(door);
+        Node.GetOrAdd<Group>().Alpha = 0;
+        comesOut = Host.Time.Now + GameUtils.Rng.Next(5, 10);
+    }
+
+    private void LeaveHouse()
+    {
+        Node.Get<Group>()!.Alpha = 1;
+        StartNewPath(currentPath[0]);
     }
 
     private void StartNewPath(int from)

@@ -191,7 +191,10 @@ public sealed class ResourcesBar : KComponentBase
 
         var index = 0;
         var count = bars.Except(slideResPool).Count(bar => showRes.HasFlag(bar.barType));
-        foreach (var bar in bars.Except(slideResPool))
+
+        // of two, what the town makes stands on the right of the gems
+        foreach (var bar in bars.Except(slideResPool).OrderByDescending(
+            bar => count <= InRow && bar.barType is ResBar.ResBarPart or ResBar.ResBarIron))
         {
             bar.overrideBarClicked = null;
             if (!showRes.HasFlag(bar.barType))

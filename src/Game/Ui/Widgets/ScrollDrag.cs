@@ -25,6 +25,9 @@ public sealed class ScrollDrag : View, IDragHandler, IPressHandler, IWheelHandle
     private Vector2 velocity;
     private (Vector2 Centre, float Scale)? remembered;
 
+    /// <summary>Where the present motion leads.</summary>
+    private float? goalScale;
+
     public required Node map;
 
     /// <summary>Calls with the place on the canvas.</summary>
@@ -44,7 +47,7 @@ public sealed class ScrollDrag : View, IDragHandler, IPressHandler, IWheelHandle
 
     public bool IsZooming => pinch != null;
 
-    /// <summary>False while a dialog shows a place that may lie too near to the edge for its part of the window.</summary>
+    /// <summary>False while a dialog covers the foot of the window: the map may end behind it.</summary>
     public bool AutoRestrainBorder { get; set; } = true;
 
     private Rect Window => Node.Rect!;
@@ -65,24 +68,19 @@ public sealed class ScrollDrag : View, IDragHandler, IPressHandler, IWheelHandle
     /// <summary>Jumps to a view of the map.</summary>
     public void LookAt(Vector2 centre, float scale)
     {
-        var isScaled = scale != Scale;
-        (Centre, Scale) = (centre, scale);
-        if (AutoRestrainBorder)
-            RestrainBorder();
-        map.Scale = new Vector3(Scale, Scale, 1);
-        map.Rect!.AnchoredPosition = -Centre * Scale;
-        if (isScaled)
-            onScaled?.Invoke(Scale);
+        (centre, scale) = Restrain(centre, scale);
+        Show(centre, scale);
     }
 
     /// <summary>
     /// Moves a place of the map to one of the canvas, or to the middle of the window. No touch counts until it is there.
     /// </summary>
+    /// <param name="scale">Null: as it is, or will be when it stands still.</param>
     public void FocusMapPosAndScale(
-        float seconds, Vector2 place, float scale, Vector2? screenPlace = null, Action? onFinish = null)
+        float seconds, Vector2 place, float? scale = null, Vector2? screenPlace = null, Action? onFinish = null)
     {
         var config = KTableUtil.GameConfig;
-        var goal = Math.Clamp(scale, config.MapMinSizeLimit, config.MapMaxSizeLimit);
+        var goal = Math.Clamp(scale ?? goalScale ?? Scale, config.MapMinSizeLimit, config.MapMaxSizeLimit);
         var aside = screenPlace is { } at ? Window.ToLocal(at) : Vector2.Zero;
         MoveTo(seconds, place - (aside / goal), goal, onFinish);
     }
@@ -162,12 +160,23 @@ public sealed class ScrollDrag : View, IDragHandler, IPressHandler, IWheelHandle
             EaseIntoRange();
     }
 
-    /// <summary>A map that is no larger than the window stays in its middle.</summary>
-    private void RestrainBorder()
+    private void Show(Vector2 centre, float scale)
     {
-        Scale = MathF.Max(Scale, LeastScale);
-        var way = Vector2.Max((map.Rect!.Size - (Window.Size / Scale)) / 2, Vector2.Zero);
-        Centre = Vector2.Clamp(Centre, -way, way);
+        var isScaled = scale != Scale;
+        (Centre, Scale) = (centre, scale);
+        map.Scale = new Vector3(Scale, Scale, 1);
+        map.Rect!.AnchoredPosition = -Centre * Scale;
+        if (isScaled)
+            onScaled?.Invoke(Scale);
+    }
+
+    /// <summary>The nearest view that shows no edge. A map that is no larger than the window stays in its middle.</summary>
+    private (Vector2 Centre, float Scale) Restrain(Vector2 centre, float scale)
+    {
+        scale = MathF.Max(scale, LeastScale);
+        var way = Vector2.Max((map.Rect!.Size - (Window.Size / scale)) / 2, Vector2.Zero);
+        var lowest = new Vector2(-way.X, AutoRestrainBorder ? -way.Y : -map.Rect.Size.Y);
+        return (Vector2.Clamp(centre, lowest, way), scale);
     }
 
     private void EaseIntoRange()
@@ -205,14 +214,17 @@ public sealed class ScrollDrag : View, IDragHandler, IPressHandler, IWheelHandle
     private void MoveTo(float seconds, Vector2 centre, float scale, Action? onFinish)
     {
         SetStaticMode();
-        motion?.Kill(complete: true);
         var (from, fromScale) = (Centre, Scale);
+        motion?.Kill(complete: true);
+        (centre, scale) = Restrain(centre, scale);
+        goalScale = scale;
         var touches = new InputLock(this);
         motion = Tween.Of(
-            0f, 1f, seconds, share => LookAt(Vector2.Lerp(from, centre, share), float.Lerp(fromScale, scale, share)),
+            0f, 1f, seconds, share => Show(Vector2.Lerp(from, centre, share), float.Lerp(fromScale, scale, share)),
             EaseType.CubicInOut).Run(this);
         motion.Then(() =>
         {
+            goalScale = null;
             touches.Dispose();
             onFinish?.Invoke();
         });

@@ -16,7 +16,7 @@ public sealed class BuildingForge(int id) : Building(id)
 
     /// <summary>What is done, or that this forge has learned to make something better.</summary>
     public override BuildingBubble? Bubble => IsUpgrading ? null
-        : HasNewQuality ? new BuildingBubble(FrameOf(Row), IsFull: true)
+        : HasNewQuality ? new BuildingBubble("ui/icon-blueprint", IsFull: true)
         : Order.produced > 0 ? new BuildingBubble(Recipe?.Icon ?? "", Order.State == ProducerState.Finished)
         : null;
 

@@ -14,7 +14,10 @@ public sealed class BuildingWorkshop(int id) : Building(id)
         : base.Menu.Prepend(new MiniMenuItem(BuildingMiniMenuType.LEARN, ShowDialog));
 
     public override BuildingBubble? Bubble =>
-        !IsUpgrading && StudyWork.LastProducedTech is { } learned ? new BuildingBubble(learned.Icon, IsFull: true) : null;
+        IsUpgrading || StudyWork.LastProducedTech is not { } learned ? null : new BuildingBubble(learned.Icon, IsFull: true)
+        {
+            Text = GameUtils.Localization("TID_CODE_BUILDING_LEVEL", Player.GetTechLevel(learned.Id)),
+        };
 
     public override BuildingWork? Work => Order.State == ProducerState.Producing
         ? new BuildingWork(Order.SecToNextRelease, Order.PercentageToNextRelease, KTableManager.GetTechnologyByID((TechType)Order.productId)?.Icon ?? "")

@@ -16,7 +16,6 @@ public sealed class CitadelDailyTipsBubble : PartBase
     private const float WatchInterval = 10;
 
     private CitadelDialog town = null!;
-    private Rect gate = null!;
 
     public required Node bubble;
     public required Image icon;
@@ -31,9 +30,9 @@ public sealed class CitadelDailyTipsBubble : PartBase
     /// <summary>Whether the event waits at this building, whose own bubble then makes room.</summary>
     public static bool IsAt(int building) => Events.TryGetRunningCitadelDaily(out _, out var place) && place == building;
 
-    public void Init(CitadelDialog screen, Node gateOfTown)
+    public void Init(CitadelDialog screen)
     {
-        (town, gate) = (screen, gateOfTown.Rect!);
+        town = screen;
         Redraw();
     }
 
@@ -61,7 +60,7 @@ public sealed class CitadelDailyTipsBubble : PartBase
         Events.TryGetRunningCitadelDaily(out _, out var id);
         Node.Rect!.AnchoredPosition = Building.Of(id) is { } building && town.FindPlace(building.Data.Pos) is { } place
             ? place.Place + new Vector2(0, place.Height)
-            : gate.LocalPosition + new Vector2(0, gate.Size.Y);
+            : town.Wall.Roof;
     }
 
     private static IEnumerator Watch()

@@ -34,6 +34,12 @@ public sealed class MainDailyEventDialog(KTableDailyEvent.Entry row) : KGameDial
 
     private void Finish(int choice)
     {
+        if (!UserData.Current.TownEvents.HasRoomFor(row, choice))
+        {
+            GameUtils.Prompt("TID_CODE_IRON_FULL");
+            return;
+        }
+
         var origin = new Vector3(view.imgEvent.Rect.GetCentre(), 0);
         CloseDialog(() =>
         {
