@@ -147,8 +147,7 @@ public sealed partial class MenuDialog : KGameDialogBase<MenuView>
     private void OnBuildingMoveMode(BuildingMoveMode sent)
     {
         view.mainUIRoot.SetActive(!sent.moveMode);
-        if (sent.context != BuildingMoveMode.RuntimeContext.DialogPop)
-            GetEventComp().Send(ShowResBarAnim.Create(this, ResBarMask));
+        GetEventComp().Send(ShowResBarAnim.Create(this, ResBarMask));
     }
 }
 

@@ -46,6 +46,23 @@ public sealed class HomeLessonTests
         Assert.Equal(pieces + 1, player.GetBag(BagFilter.TYPE_EQUIPMENT).Count);
     }
 
+    /// <summary>As after a restart in the middle of the lesson.</summary>
+    [Theory]
+    [InlineData(BuildingStatus.Upgrading)]
+    [InlineData(BuildingStatus.Normal)]
+    public void Whoever_has_built_the_orchard_already_is_not_kept_by_the_lesson_nor_paid_again(BuildingStatus orchard)
+    {
+        using var game = Open(OpenParts.Town);
+        var player = UserData.Current;
+        player.BuildingAdd(6, 0, BuildingType.BUILDING_PART, "test", BuildingStatus.Upgrading, out var made);
+        if (orchard == BuildingStatus.Normal)
+            player.FinishBuildingUpgrade(made!.Id);
+
+        TakeLesson(game, FirstBuilding);
+        Assert.Equal((1, null), (made!.Level, player.SpeedUpCostHandler));
+        Assert.Equal(orchard == BuildingStatus.Upgrading, player.GetProduceInfo(made.Id).produced > 0);
+    }
+
     [Fact]
     public void The_first_turn_of_the_lottery_is_free_and_no_blank()
     {

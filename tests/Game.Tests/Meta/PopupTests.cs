@@ -2,6 +2,7 @@ using Varrowmede.Engine;
 using Varrowmede.Game.Tests.Data;
 using Varrowmede.Meta.Popups;
 using Varrowmede.Runtime.Events;
+using Varrowmede.Ui;
 
 namespace Varrowmede.Game.Tests.Meta;
 
@@ -37,7 +38,7 @@ public sealed class PopupTests : TablesTest
     }
 
     [Fact]
-    public void A_new_occasion_replaces_one_that_still_waits_but_a_battle_or_a_login_ends_it_quietly()
+    public void A_new_occasion_replaces_one_that_still_waits_but_a_battle_a_login_or_another_page_ends_it_quietly()
     {
         Begin("0 0 0", "p");
         events.Send(GameEvents.TriggerPopup.Create(PopupCondition.PREPARE_IN, null, () => heard.Add("end")));
@@ -48,7 +49,10 @@ public sealed class PopupTests : TablesTest
         Assert.Equal(["pack", "pack"], heard);
         Assert.Contains("running cond:ENTER_GAME, level:0, index:2, name:Main_Package_Dialog tag:trigger", Assert.Single(Log));
 
-        KGameEvent[] ends = [GameEvents.EnterBattle.Create(), new UserDataEvents.UserDataLoaded()];
+        KGameEvent[] ends =
+        [
+            GameEvents.EnterBattle.Create(), new UserDataEvents.UserDataLoaded(), GameEvents.SwitchMenuPage.Create(MainPageType.EVENT),
+        ];
         foreach (var end in ends)
         {
             events.Send(end);

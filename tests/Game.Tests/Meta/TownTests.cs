@@ -7,6 +7,7 @@ using Varrowmede.Player;
 using Varrowmede.Protocol;
 using Varrowmede.Tools;
 using Varrowmede.Ui;
+using Varrowmede.Ui.Widgets;
 using Varrowmede.Util;
 
 namespace Varrowmede.Game.Tests.Meta;
@@ -101,6 +102,36 @@ public sealed class TownTests : IDisposable
         KUIManager.Instance.ClearDialogsTillLevel(1);
         game.Tick(1);
         Assert.Equal((true, true), (Town.ShowBubble, MenuDialog.GetCurrent()!.view.UIRoot.ActiveSelf));
+    }
+
+    [Fact]
+    public void People_come_out_of_houses_whether_the_player_looks_or_not()
+    {
+        GoToTown();
+        var people = Town.Node.FindAll<Pedestrian>();
+        game.TickUntil(() => people.Exists(IsInside));
+        MenuDialog.GetCurrent()!.ToPage(MainPageType.BATTLE);
+        game.Tick(12);
+        GoToTown();
+        Assert.DoesNotContain(people, IsInside);
+
+        static bool IsInside(Pedestrian somebody) => somebody.Node.Get<Group>() is { Alpha: 0 };
+    }
+
+    /// <summary>As "Get" beside the level of the post house does.</summary>
+    [Fact]
+    public void Map_is_as_near_as_before_when_a_dialog_leads_on_to_another_place()
+    {
+        GoToTown();
+        var map = Town.Node.FindAll<ScrollDrag>().Single();
+        var near = map.Scale;
+        Town.FocusOn(IronYard, default);
+        game.Tick(1);
+        Assert.NotEqual(near, map.Scale);
+        Town.UnFocus();
+        Town.MoveToBuilding(Building.At(0)!.Id);
+        game.Tick(1);
+        Assert.Equal(near, map.Scale);
     }
 
     [Fact]

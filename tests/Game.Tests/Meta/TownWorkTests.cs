@@ -96,5 +96,26 @@ public sealed class TownWorkTests : IDisposable
         Assert.Equal(KTableManager.GetDailyEvent().Entries.Count, seen.Distinct().Count());
     }
 
+    /// <summary>Iron beyond the store is lost, so a visitor who brings some waits for room.</summary>
+    [Fact]
+    public void Visitor_with_iron_stays_until_the_store_has_room_for_it()
+    {
+        var constable = KTableManager.GetDailyEventByID(7)!;
+        Player.TownEvents.TryPushOnceCitadelDaily(constable.Id);
+        Assert.True(Player.TownEvents.ActivateNextCitadelDaily());
+        Player.AddItem(Currency.IRON, Player.GetCurrencyRemainCapacity(Currency.IRON), "test");
+        var full = Player.GetIron();
+        new MainDailyEventDialog(constable).Open();
+        game.Tick(1);
+        OnScreen.Press(Top.FindAll<Button>().First(button => button.Label?.Value == GameUtils.Localization(constable.EventResolve[0])));
+        game.Tick(1);
+        Assert.Equal((Dialog.Main_Daily_Event_Dialog, true), (OnScreen.Dialogs.Last(), Player.TownEvents.TryGetRunningCitadelDaily(out _, out _)));
+
+        Player.CostItem(Currency.IRON, constable.RewardNum[0], "test");
+        OnScreen.Press(Top.FindAll<Button>().First(button => button.Label?.Value == GameUtils.Localization(constable.EventResolve[0])));
+        game.Tick(1);
+        Assert.Equal((full, false), (Player.GetIron(), Player.TownEvents.TryGetRunningCitadelDaily(out _, out _)));
+    }
+
     private static Node Top => KUIManager.Instance.GetTop()!.Node;
 }

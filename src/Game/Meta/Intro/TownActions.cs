@@ -118,15 +118,20 @@ public sealed class DoHighlightSpeedUpBtn : DoHighlightMiniMenuOperationBtn
     /// <summary>So many units lie ready in a building that makes something.</summary>
     public int InitCount { get; init; }
 
+    /// <summary>The building, once the step has begun.</summary>
+    private int? hurried;
+
     public override BuildingMiniMenuType Type => BuildingMiniMenuType.SPEED_UP_UPGRADE;
 
     public override void End()
     {
         base.End();
-        if (Find()?.Building is { IsUpgrading: true } building)
+        if (hurried is { } id)
         {
-            building.SpeedUpUpgrade();
-            Player.SetItemProducerProductCount(building.Id, InitCount);
+            // the button itself may have done it already
+            Building.Of(id)?.SpeedUpUpgrade();
+            Player.SetItemProducerProductCount(id, InitCount);
+            hurried = null;
         }
 
         Player.SpeedUpCostHandler = null;
@@ -137,6 +142,7 @@ public sealed class DoHighlightSpeedUpBtn : DoHighlightMiniMenuOperationBtn
         if (place.Building is not { IsUpgrading: true } building)
             return false;
 
+        hurried = building.Id;
         Player.PrepareForSpeedUpIntro(building.Id);
         return true;
     }

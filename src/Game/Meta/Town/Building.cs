@@ -126,8 +126,10 @@ public abstract class Building(int id)
     /// <summary>Figures of the present level, for the dialog about the building.</summary>
     public virtual IEnumerable<BuildingFigure> Figures() => [];
 
-    /// <summary>What the next level brings.</summary>
+    /// <summary>What the next level brings, and the words over it.</summary>
     public virtual IEnumerable<BuildingFigure> Gains() => [];
+
+    public virtual string GainsTitle => "TID_UI_GAINS";
 
     /// <summary>The next level has begun, or its first.</summary>
     public virtual void WillUpgrade() { }
@@ -227,4 +229,8 @@ public sealed record BuildingBubble(string Icon, bool IsFull = false)
 public sealed record BuildingWork(int SecondsLeft, float Done, string Icon = "");
 
 /// <summary>A figure of a building, and by how much the next level changes it.</summary>
-public sealed record BuildingFigure(string Name, string Icon, string Value, string Gain = "");
+public sealed record BuildingFigure(string Name, string Icon, string Value, string Gain = "")
+{
+    /// <summary>For a gain that takes the place of the value: the way from one to the other.</summary>
+    public const string To = "<sprite=ui/icon-play> ";
+}

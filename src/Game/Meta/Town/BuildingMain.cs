@@ -16,6 +16,8 @@ public sealed class BuildingMain(int id) : Building(id)
                 $"{BuildingConfigHelper.MainBuildingConfigMaxLevel().Id}");
     }
 
+    public override string GainsTitle => "TID_UI_GAINS_BUILD";
+
     /// <summary>The buildings of which more may stand.</summary>
     public override IEnumerable<BuildingFigure> Gains()
     {

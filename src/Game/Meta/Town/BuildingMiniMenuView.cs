@@ -46,7 +46,7 @@ public sealed class BuildingMiniMenuView : PartBase
     private const float BelowBar = -185;
     private const float BelowFoot = -123;
 
-    private const float NameGap = 30;
+    private const float NameGap = 20;
 
     public required Node nameRoot;
     public required Text buildingName;

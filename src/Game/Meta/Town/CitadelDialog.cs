@@ -151,8 +151,12 @@ public sealed partial class CitadelDialog : MainDialogPageBase<CitadelView>
     private void InitPedestrian()
     {
         var count = KTableManager.GetBuildingBaseByID(Player.MainBuildingLevel)?.PedestrainNum ?? 0;
+        var first = GameUtils.Rng.Next(view.pedestrianItems.Count);     // and on from there: nobody meets himself
         for (; count > 0 && graph != null && Pedestrian.CanWalk(graph); count--)
-            GameUtils.RandomElement(view.pedestrianItems).Template!.Build(view.things).Add(new Pedestrian(graph)).Node.SetActive(true);
+        {
+            var figure = view.pedestrianItems[(first + count) % view.pedestrianItems.Count];
+            figure.Template!.Build(view.things).Add(new Pedestrian(graph)).Node.SetActive(true);
+        }
     }
 
     /// <summary>Time runs on while nobody looks. The menu's timers do too, whatever page it shows.</summary>
@@ -203,10 +207,10 @@ internal sealed class LastLook
 /// <summary>A wall with a gate, where those wait who come to no house.</summary>
 public sealed class TownWall : View
 {
-    public required Image gate;
+    public required Node visitor;
 
-    /// <summary>Of the gate, on the map.</summary>
-    public Vector2 Roof => Node.Rect!.LocalPosition + new Vector2(0, gate.Rect.OffsetMax.Y);
+    /// <summary>Where he calls, on the map.</summary>
+    public Vector2 VisitorPlace => Node.Rect!.LocalPosition + visitor.Rect!.LocalPosition;
 }
 
 /// <summary>The page and its map.</summary>

@@ -16,7 +16,7 @@ public sealed class CitadelUpgradeDialog(int buildingId)
     : CitadelPlaceDialog<CitadelUpgradeView>(Building.Of(buildingId)!.Data.Pos)
 {
     /// <summary>Of the panel, without what the upgrade needs.</summary>
-    private const float EmptyHeight = 572;
+    private const float EmptyHeight = 608;
     private const float RowHeight = 128;
 
     public override ResBar ResBarMask => ResBar.ResBarGem | ResBar.ResBarIron;
@@ -50,6 +50,7 @@ public sealed class CitadelUpgradeDialog(int buildingId)
         var costs = next.UpgradeCosts.Where(cost => KTableManager.GetItemByID(cost.ItemId) != null && cost.Count > 0).ToList();
         GameUtils.CreateWithTemplate(costs, view.cost, view.costs, (cost, row, _) => row.ShowCost(cost, () => Building.OfferMissing(cost)));
 
+        view.gainsTitle.Value = GameUtils.Localization(target.GainsTitle);
         var gains = target.Gains().ToList();
         GameUtils.CreateWithTemplate(gains, view.gain, view.gains, (figure, row, _) => row.Show(figure));
         var rows = costs.Count + (view.condition.Node.ActiveSelf ? 1 : 0);
@@ -75,6 +76,7 @@ public sealed class CitadelUpgradeView : CitadelPlaceView
     public required NeedRow cost;
 
     /// <summary>What gets better.</summary>
+    public required Text gainsTitle;
     public required Node gains;
     public required FigureRow gain;
     public required Button upgradeBtn;

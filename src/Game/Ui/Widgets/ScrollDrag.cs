@@ -52,12 +52,15 @@ public sealed class ScrollDrag : View, IDragHandler, IPressHandler, IWheelHandle
 
     private Rect Window => Node.Rect!;
 
-    /// <summary>The scale at which the map just fills the window.</summary>
+    /// <summary>What the map fills. Beside it, a wide window shows what lies round the map.</summary>
+    private Vector2 Filled => Window.Size with { X = MathF.Min(Window.Size.X, Display.Width) };
+
+    /// <summary>The scale at which it just does.</summary>
     private float LeastScale
     {
         get
         {
-            var share = Window.Size / map.Rect!.Size;
+            var share = Filled / map.Rect!.Size;
             return MathF.Max(share.X, share.Y);
         }
     }
@@ -174,7 +177,7 @@ public sealed class ScrollDrag : View, IDragHandler, IPressHandler, IWheelHandle
     private (Vector2 Centre, float Scale) Restrain(Vector2 centre, float scale)
     {
         scale = MathF.Max(scale, LeastScale);
-        var way = Vector2.Max((map.Rect!.Size - (Window.Size / scale)) / 2, Vector2.Zero);
+        var way = Vector2.Max((map.Rect!.Size - (Filled / scale)) / 2, Vector2.Zero);
         var lowest = new Vector2(-way.X, AutoRestrainBorder ? -way.Y : -map.Rect.Size.Y);
         return (Vector2.Clamp(centre, lowest, way), scale);
     }

@@ -60,6 +60,10 @@ public sealed class BuildingForge(int id) : Building(id)
 
     public override IEnumerable<BuildingFigure> Figures() => [Quality()];
 
+    public override string GainsTitle => NextLevelConfig is KTableBuildingForge.Entry { exBenefitTypeIsUnlockQuality: true }
+        ? "TID_UI_GAINS_MAKE"
+        : base.GainsTitle;
+
     public override IEnumerable<BuildingFigure> Gains()
     {
         if (NextLevelConfig is not KTableBuildingForge.Entry next)
@@ -69,7 +73,8 @@ public sealed class BuildingForge(int id) : Building(id)
             yield return Quality(next);
         else
             yield return new BuildingFigure(
-                GameUtils.Localization("TID_UI_FORGING_TIME"), "ui/icon-clock", $"-{SavedBy(Row)}", $"-{SavedBy(next)}");
+                GameUtils.Localization("TID_UI_FORGING_TIME"), "ui/icon-clock", $"-{SavedBy(Row)}",
+                $"{BuildingFigure.To}-{SavedBy(next)}");
     }
 
     public void ShowDialog()
@@ -91,5 +96,6 @@ public sealed class BuildingForge(int id) : Building(id)
         KTableManager.GetEquipmentQualityUpByID(row.AvailableQuality())?.QualityFrame ?? "";
 
     private BuildingFigure Quality(KTableBuildingForge.Entry? next = null) => new(
-        GameUtils.Localization("TID_UI_FORGE_QUALITY"), FrameOf(next ?? Row), NameOf(Row), next == null ? "" : NameOf(next));
+        GameUtils.Localization("TID_UI_FORGE_QUALITY"), FrameOf(next ?? Row), NameOf(Row),
+        next == null ? "" : BuildingFigure.To + NameOf(next));
 }

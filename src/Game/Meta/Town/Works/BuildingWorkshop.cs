@@ -32,6 +32,8 @@ public sealed class BuildingWorkshop(int id) : Building(id)
 
     public override void OnBubbleClicked() => StudyWork.ShowLastProducedTech();
 
+    public override string GainsTitle => "TID_UI_GAINS_LEARN";
+
     public override IEnumerable<BuildingFigure> Gains()
     {
         var opened = KTableManager.GetTechnology().GetUnlockedTechByWorkshopLevel(Level + 1);

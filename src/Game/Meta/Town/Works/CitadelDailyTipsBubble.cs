@@ -60,7 +60,7 @@ public sealed class CitadelDailyTipsBubble : PartBase
         Events.TryGetRunningCitadelDaily(out _, out var id);
         Node.Rect!.AnchoredPosition = Building.Of(id) is { } building && town.FindPlace(building.Data.Pos) is { } place
             ? place.Place + new Vector2(0, place.Height)
-            : town.Wall.Roof;
+            : town.Wall.VisitorPlace;
     }
 
     private static IEnumerator Watch()
