@@ -46,7 +46,9 @@ public sealed class BuildingMiniMenuView : PartBase
     private const float BelowBar = -185;
     private const float BelowFoot = -123;
 
+    /// <summary>Way of the name over the roof, and what a bubble between takes.</summary>
     private const float NameGap = 20;
+    private const float BubbleRoom = 144;
 
     public required Node nameRoot;
     public required Text buildingName;
@@ -118,7 +120,7 @@ public sealed class BuildingMiniMenuView : PartBase
 
         buildingName.Value = GameUtils.Localization(building.Config.BuildingName);
         var place = Town.FindPlace(building.Data.Pos)!;
-        var bubble = place.bubble.Node.ActiveSelf ? place.bubble.Node.Rect!.Size.Y : 0;
+        var bubble = place.bubble.Node.ActiveSelf ? BubbleRoom : 0;
         nameRoot.Rect!.AnchoredPosition = new Vector2(0, (place.Height / Node.Scale.X) + bubble + NameGap);
         content.Rect!.AnchoredPosition = new Vector2(0, building.Progress == null ? BelowFoot : BelowBar);
         var items = building.Menu.ToList();

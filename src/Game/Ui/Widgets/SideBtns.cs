@@ -10,14 +10,15 @@ public sealed class SideBtns : View
 {
     private const float SlideTime = 0.3f;
 
-    /// <summary>How far the middle is from the edge: inside, and as far outside.</summary>
+    /// <summary>How far the middle is from the edge of the page. As far outside it is hidden, beyond the sides of a wide window.</summary>
     private float home;
 
     private Rect Rect => Node.Rect!;
 
     public void BtnAnim(bool isShow)
     {
-        var place = Rect.AnchoredPosition with { X = isShow ? home : -home };
+        var hidden = -home - (MathF.Sign(home) * Host.Current.Display.Side);
+        var place = Rect.AnchoredPosition with { X = isShow ? home : hidden };
         Tween.Kill(Rect);
         Tween.Of(Rect.AnchoredPosition, place, SlideTime, at => Rect.AnchoredPosition = at, EaseType.CubicOut).Run(Rect);
     }

@@ -96,6 +96,6 @@ public sealed class BuildingForge(int id) : Building(id)
         KTableManager.GetEquipmentQualityUpByID(row.AvailableQuality())?.QualityFrame ?? "";
 
     private BuildingFigure Quality(KTableBuildingForge.Entry? next = null) => new(
-        GameUtils.Localization("TID_UI_FORGE_QUALITY"), FrameOf(next ?? Row), NameOf(Row),
+        next == null ? GameUtils.Localization("TID_UI_FORGE_QUALITY") : "", FrameOf(next ?? Row), NameOf(Row),
         next == null ? "" : BuildingFigure.To + NameOf(next));
 }
