@@ -2,7 +2,7 @@ using Varrowmede.Ability.Attacks;
 using Varrowmede.Battle.Entity;
 using Varrowmede.Battle.Events;
 using Varrowmede.Battle.Projectiles;
-using Varrowmede.Battle.Stats;
+using Varrowmede.Battle.Scene;
 using Varrowmede.Protocol;
 using Varrowmede.Util;
 
@@ -53,16 +53,17 @@ public sealed class DeathSplit : Passive<CfgDeathSplit>
         if (Config.MonsterNum < 1 || Owner is not Creature parent)
             return;
 
+        var isBoss = BossFall.IsBoss(parent);
         foreach (var drops in SplitDrops(parent.Drops, Config.MonsterNum))
         {
             var place = Battle.FindTransferPointRandomInCircle(parent, parent.Position, 1, 1);
             if (Battle.CreateMonster(place, Config.TargetId) is { } child)
-                (child.LaunchTime, child.Drops) = (LaunchTime, drops);
+                (child.LaunchTime, child.Drops) = (isBoss ? BossFall.SecondsToStepBack : LaunchTime, drops);
         }
 
         Send(BattleEvents.MonstersSplit.Create());
-        if (parent.Property is MonsterProperty { ConfigEntry.IsBoss: true })
-            SecondAct.Begin(parent, Config.TargetId);
+        if (isBoss)
+            BossFall.IntoSecondAct(parent, Config.TargetId);
         parent.Drops = null;
         Effect.LoadFx(Config.SkillEffect).To(parent.Position).LifeTime(1);
         KAudio.Instance.PlaySound(Config.SoundEffect);

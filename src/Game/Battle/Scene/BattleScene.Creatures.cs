@@ -245,6 +245,8 @@ public abstract partial class BattleScene
             Statistics.LevelMonsterKilledNum++;
             if (monster.Property!.CreatureType == KTableUtil.CREATUR_TYPE_BOSS)
                 Statistics.BossKilled++;
+            if (BossFall.IsBoss(monster) && !monsters.Exists(BossFall.IsBoss))
+                BossFall.ForGood(monster);
         }
 
         monster.Kill(withAnimation: reason != DestroyBattleObjectReason.REPLACE);

@@ -46,7 +46,7 @@ public abstract class BossBar : View
         Tween.Of(0f, 1f, FillTime, value => hpBar.Value = bgFill.Fill = value).Run(this, target: bgFill);
     }
 
-    public void Hide()
+    public virtual void Hide()
     {
         show = false;
         root.SetActive(false);
@@ -131,15 +131,23 @@ public sealed class GameDialogBossHp : BossBar
         Dress(masterFill, masterHandle, isMaster);
     }
 
+    public override void Hide()
+    {
+        base.Hide();
+        txtAct.Node.SetActive(false);
+    }
+
     protected override void OnCreate()
     {
         base.OnCreate();
-        KGameEventComponent.Create(Node).Listen<BattleEvents.BossReturns>(boss =>
+        var events = KGameEventComponent.Create(Node);
+        events.Listen<BattleEvents.BossReturns>(boss =>
         {
             KLocalizeLabel.SetText(txtAct, $"TID_BOSS_{boss.monster}");
             txtAct.Node.SetActive(true);
-            Node.Get<ClipPlayer>()?.Play("again");
+            Node.Get<ClipPlayer>()?.Play(show ? "again" : "bothAgain");
         });
+        events.Listen<BattleEvents.OnAllMonsterDied>(() => txtAct.Node.SetActive(false));
     }
 
     protected override bool IsMine(BattleObject obj) => obj.Property is MonsterProperty { ConfigEntry.ShowBossHpBar: true };

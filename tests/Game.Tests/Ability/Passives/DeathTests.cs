@@ -75,6 +75,19 @@ public sealed class DeathTests : SkilledFightTest
     }
 
     [Fact]
+    public void Whoever_a_boss_has_called_goes_with_the_last_one()
+    {
+        const int halfOfMotherPuddle = 1953;
+        var (first, second, helper) = (Stand(-2, 6, halfOfMotherPuddle), Stand(2, 6, halfOfMotherPuddle), Stand(0, 8, Burr));
+        Kill(first);
+        Tick(0.5f);
+        Assert.Equal([second, helper], Scene.Monsters);
+        Kill(second);
+        Tick(0.5f);
+        Assert.Empty(Scene.Monsters);
+    }
+
+    [Fact]
     public void Some_burst_however_they_leave()
     {
         var monster = Stand(0, 5);
