@@ -109,8 +109,9 @@ public static class DevCommands
     /// <summary>Begins the chapter, and takes the lift from its first room.</summary>
     private static IEnumerator GoToFloor(int chapter, int floor)
     {
+        var before = Battle;
         Host.Current.Service<KEventManager>().Send(RunBot.BattleOf(chapter));
-        yield return Wait.Until(() => Battle is BattleSceneRL { IsDoorOpen: true });
+        yield return Wait.Until(() => Battle != before && Battle is BattleSceneRL { IsDoorOpen: true });
         var scene = (BattleSceneRL)Battle!;
         while (scene.BattleGameDataRoguelike.CurrentLayerIndex < floor - 1)
             scene.BattleGameDataRoguelike.ToNextMap(scene, BattleMap.GateOrientation.TRANSPORT);
