@@ -204,6 +204,9 @@ public abstract partial class BattleScene
 
     private IEnumerator ReadyToNextLevel()
     {
+        // a boss who falls slowly has the room to himself
+        while (Host.Time.Scale < 1)
+            yield return null;
         if (BattleGameData.IsLastMap)
             yield return PauseIsClosed;
         OnReadyToNextLevel();
