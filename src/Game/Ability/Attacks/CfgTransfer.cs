@@ -19,6 +19,7 @@ public abstract record CfgTransfer : AttackConfigBase
     /// <summary>So far within reach of a blow, for a target who takes a step.</summary>
     private const float Closer = 0.3f;
 
+    /// <summary>Seconds on the way, if the action has one blow to leave and one to arrive; else he is there at once.</summary>
     public float Duration { get; init; }
 
     public PointType TransferPointType { get; init; }

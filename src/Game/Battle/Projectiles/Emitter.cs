@@ -24,7 +24,7 @@ public enum EmitterGroup
 
 /// <summary>One direction into which an attack shoots.</summary>
 /// <param name="Direction">Degrees to the right of the aim.</param>
-/// <param name="DirectionChange">Turns on by this with every shot of the attack.</param>
+/// <param name="DirectionChange">Turns on by this with every blow of the action, not with every volley.</param>
 /// <param name="IsAbsDirection">Counts from the right side of the room in place of the aim.</param>
 /// <param name="BulletCount">Volleys one after another.</param>
 /// <param name="LineCount">Projectiles side by side.</param>
