@@ -50,6 +50,21 @@ public sealed class HeroTests : IDisposable
     }
 
     [Fact]
+    public void The_page_forgets_what_a_talent_would_add_that_stays_at_home()
+    {
+        Press(Talents[1].btnUnlock);
+        game.Tick(2);
+        Assert.StartsWith("+", Added());
+        MenuDialog.GetCurrent()!.ToPage(MainPageType.BATTLE);
+        game.Tick(1);
+        MenuDialog.GetCurrent()!.ToPage(MainPageType.TALENT);
+        game.Tick(2);
+        Assert.Equal("", Added());
+
+        static string Added() => MenuDialog.GetCurrent()!.CurrentPage!.Node.Get<MainTalentView>()!.moreHp.GetText();
+    }
+
+    [Fact]
     public void A_hero_is_won_chosen_and_stands_on_the_page()
     {
         OnScreen.Press("btnExchangeHero");

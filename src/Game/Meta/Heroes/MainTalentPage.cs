@@ -24,6 +24,7 @@ public sealed class MainTalentPage : MainDialogPageBase<MainTalentView>
 
     /// <summary>The talent that has just been paid for.</summary>
     private KTableTalent.Entry? newest;
+    private Routine? preview;
 
     public override MainPageType PageType => MainPageType.TALENT;
 
@@ -46,7 +47,8 @@ public sealed class MainTalentPage : MainDialogPageBase<MainTalentView>
         {
             newest = KTableManager.GetTalentByID(sent.talentId);
             view.uiModel.Celebrate();
-            this.Delay(Preview, () =>
+            preview?.Stop();
+            preview = this.Delay(Preview, () =>
             {
                 newest = null;
                 Redraw();
@@ -57,6 +59,9 @@ public sealed class MainTalentPage : MainDialogPageBase<MainTalentView>
     public override void OnPageStateChanged(bool active, IToMenuInfo? args)
     {
         base.OnPageStateChanged(active, args);
+
+        // whatever waits on a page ends when the player leaves it
+        newest = null;
         if (active)
             Dot.SetActive(false);
     }
