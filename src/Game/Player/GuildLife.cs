@@ -118,13 +118,9 @@ public sealed partial class GuildLife(UserData player) : UserData.Topic(player)
         MarkDirty();
     }
 
-    /// <summary>The awards that are still to be had. Those that the server has forgotten need no note any more.</summary>
-    public IEnumerable<SupportAwardInfo> Unclaimed(IReadOnlyCollection<SupportAwardInfo> awards)
-    {
-        foreach (var forgotten in Help.ClaimedAwards.Except(awards.Select(award => award.AwardId)).ToList())
-            Help.ClaimedAwards.Remove(forgotten);
-        return awards.Where(award => !Help.ClaimedAwards.Contains(award.AwardId));
-    }
+    /// <summary>The awards that are still to be had.</summary>
+    public IEnumerable<SupportAwardInfo> Unclaimed(IReadOnlyCollection<SupportAwardInfo> awards) =>
+        UserData.Unclaimed(awards, award => award.AwardId, Help.ClaimedAwards);
 
     /// <summary>Claims the help of members: energy for each.</summary>
     /// <param name="loots">Gets what it is.</param>

@@ -136,12 +136,15 @@ public sealed partial class UserData
         MarkDirty();
     }
 
-    /// <summary>The mails whose gifts are still to be had. Those that the server has forgotten need no note any more.</summary>
-    public IEnumerable<Mail> Unclaimed(IReadOnlyCollection<Mail> mails)
+    /// <summary>The mails whose gifts are still to be had.</summary>
+    public IEnumerable<Mail> Unclaimed(IReadOnlyCollection<Mail> mails) => Unclaimed(mails, mail => mail.Id, data.ClaimedMails);
+
+    /// <summary>What of all that the server keeps is still to be had. A claim that it has forgotten needs no note any more.</summary>
+    internal static IEnumerable<T> Unclaimed<T>(IReadOnlyCollection<T> kept, Func<T, string> idOf, IList<string> claimed)
     {
-        foreach (var forgotten in data.ClaimedMails.Except(mails.Select(mail => mail.Id)).ToList())
-            data.ClaimedMails.Remove(forgotten);
-        return mails.Where(mail => !data.ClaimedMails.Contains(mail.Id));
+        foreach (var forgotten in claimed.Except(kept.Select(idOf)).ToList())
+            claimed.Remove(forgotten);
+        return kept.Where(gift => !claimed.Contains(idOf(gift)));
     }
 
     /// <summary>Mails that the game itself wrote.</summary>
