@@ -1,6 +1,5 @@
 using Varrowmede.Battle.Entity;
 using Varrowmede.Battle.Events;
-using Varrowmede.Data;
 using Varrowmede.Util;
 
 namespace Varrowmede.Ability;
@@ -27,8 +26,7 @@ public partial class Life
 
     private void CreateBar()
     {
-        var type = Owner.Property!.CreatureType;
-        if (type is KTableUtil.CREATUR_TYPE_BOSS or KTableUtil.CREATUR_TYPE_MASTER_BOSS || Owner.View is not CreatureView view)
+        if (Owner.IsBoss || Owner.View is not CreatureView view)
             return;
 
         bar = view.Bar;

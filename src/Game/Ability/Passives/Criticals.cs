@@ -1,7 +1,6 @@
 using Varrowmede.Battle.Effect;
 using Varrowmede.Battle.Entity;
 using Varrowmede.Battle.Events;
-using Varrowmede.Data;
 using Varrowmede.Platform;
 using Varrowmede.Util;
 
@@ -107,8 +106,7 @@ public sealed class HeadShot : AbilityBase
 
     private void OnHit(BattleEvents.ProcessDamage hit)
     {
-        if (!hit.IsRegularDamage || hit.source != Owner.BattleObjectId
-            || hit.victim.Property?.CreatureType is KTableUtil.CREATUR_TYPE_BOSS or KTableUtil.CREATUR_TYPE_MASTER_BOSS)
+        if (!hit.IsRegularDamage || hit.source != Owner.BattleObjectId || hit.victim.IsBoss)
             return;
 
         var chance = infoList.Sum(info => Battle.Time >= info.ReadyAt ? info.Config.Probability : 0);

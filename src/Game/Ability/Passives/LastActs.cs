@@ -53,16 +53,15 @@ public sealed class DeathSplit : Passive<CfgDeathSplit>
         if (Config.MonsterNum < 1 || Owner is not Creature parent)
             return;
 
-        var isBoss = BossFall.IsBoss(parent);
         foreach (var drops in SplitDrops(parent.Drops, Config.MonsterNum))
         {
             var place = Battle.FindTransferPointRandomInCircle(parent, parent.Position, 1, 1);
             if (Battle.CreateMonster(place, Config.TargetId) is { } child)
-                (child.LaunchTime, child.Drops) = (isBoss ? BossFall.SecondsToStepBack : LaunchTime, drops);
+                (child.LaunchTime, child.Drops) = (parent.IsBoss ? BossFall.SecondsToStepBack : LaunchTime, drops);
         }
 
         Send(BattleEvents.MonstersSplit.Create());
-        if (isBoss)
+        if (parent.IsBoss)
             BossFall.IntoSecondAct(parent, Config.TargetId);
         parent.Drops = null;
         Effect.LoadFx(Config.SkillEffect).To(parent.Position).LifeTime(1);

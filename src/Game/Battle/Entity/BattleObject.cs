@@ -88,6 +88,8 @@ public partial class BattleObject
 
     public virtual bool IsPlayer => property?.CreatureType == KTableUtil.CREATUR_TYPE_PLAYER;
 
+    public bool IsBoss => Property?.CreatureType is KTableUtil.CREATUR_TYPE_BOSS or KTableUtil.CREATUR_TYPE_MASTER_BOSS;
+
     public bool InAttacking => Soul?.IsAttacking ?? false;
 
     /// <summary>The share of damage that standing still saves.</summary>

@@ -245,7 +245,7 @@ public abstract partial class BattleScene
             Statistics.LevelMonsterKilledNum++;
             if (monster.Property!.CreatureType == KTableUtil.CREATUR_TYPE_BOSS)
                 Statistics.BossKilled++;
-            if (BossFall.IsBoss(monster) && !monsters.Exists(BossFall.IsBoss))
+            if (monster.IsBoss && !monsters.Exists(other => other.IsBoss))
                 BossFall.ForGood(monster);
         }
 

@@ -1,7 +1,6 @@
 using Varrowmede.Battle.Entity;
 using Varrowmede.Battle.Events;
 using Varrowmede.Battle.Projectiles;
-using Varrowmede.Battle.Stats;
 using Varrowmede.Util;
 
 namespace Varrowmede.Battle.Scene;
@@ -27,10 +26,8 @@ public static class BossFall
         var battle = fallen.Battle;
         HoldBreath(fallen, "boss_down", realSeconds: 1);
         battle.Cameras.Shake();
-        battle.DelayInvoke(Slowness, () => battle.KillAll(fallen.Camp, static helper => !IsBoss(helper)), owner: 0);
+        battle.DelayInvoke(Slowness, () => battle.KillAll(fallen.Camp, static helper => !helper.IsBoss), owner: 0);
     }
-
-    public static bool IsBoss(Creature monster) => monster.Property is MonsterProperty { ConfigEntry.IsBoss: true };
 
     private static void HoldBreath(Creature fallen, string effect, float realSeconds)
     {

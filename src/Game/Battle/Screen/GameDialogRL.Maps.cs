@@ -2,7 +2,6 @@ using System.Numerics;
 using Varrowmede.Ability.Passives;
 using Varrowmede.Battle.Entity;
 using Varrowmede.Battle.Map;
-using Varrowmede.Battle.Stats;
 using Varrowmede.Data;
 using Varrowmede.Data.Battle;
 using Varrowmede.Engine.Pools;
@@ -182,7 +181,7 @@ public sealed partial class GameDialogRL
     {
         var size = data.Map.SizeInUnit;
         marker.Address = obj.IsPlayer ? "ui/map-hero"
-            : obj.Property is MonsterProperty { ConfigEntry.IsBoss: true } ? "ui/map-boss" : "ui/map-monster";
+            : obj.IsBoss ? "ui/map-boss" : "ui/map-monster";
         marker.Rect.SizeDelta = marker.Sprite!.Size;
         marker.Rect.AnchoredPosition = new Vector2(obj.Position.X, obj.Position.Z) / size * view.mapBattleView.mapSize;
     }
