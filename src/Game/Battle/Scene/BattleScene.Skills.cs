@@ -71,13 +71,13 @@ public abstract partial class BattleScene
         var soul = Player!.Soul as ITalentSoul;
         switch (talent.Mode)
         {
-            case 1:
+            case KTableTalent.ByItself:
                 soul?.AddPassivitySkill(talent.TalentSkill, talent.Cd);
                 break;
-            case 2:
+            case KTableTalent.OnFlick:
                 soul?.AddJoystickCancleSkill(talent.TalentSkill, talent.Cd);
                 break;
-            case 3:
+            case KTableTalent.OnDoubleTap:
                 soul?.AddDoubleClickSkill(talent.TalentSkill, talent.Cd);
                 break;
             default:

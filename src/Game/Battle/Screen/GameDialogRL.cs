@@ -22,10 +22,6 @@ public sealed partial class GameDialogRL : GameDialog, IBattleScreen
 {
     private const float BannerTime = 2;
 
-    /// <summary>Modes of talents that the player fires.</summary>
-    private const int OnFlick = 2;
-    private const int OnDoubleTap = 3;
-
     private new GameViewRL view = null!;
     private Action? speak;
 
@@ -63,9 +59,8 @@ public sealed partial class GameDialogRL : GameDialog, IBattleScreen
         var room = battleData.GetCurrentRoom();
         if (room.IsMonsterRoom)
             ShowBattleMap();
-        ShowRoomTip(null);
-        if (room.IsMonsterRoom && Talent?.Mode == OnFlick && !UserData.Current.IntroSaveState((int)SaveStates.DASHED))
-            ShowRoomTip("TID_UI_GUIDE_DASH");
+        var mayDash = room.IsMonsterRoom && Talent?.Mode == KTableTalent.OnFlick;
+        ShowRoomTip(mayDash && !UserData.Current.IntroSaveState((int)SaveStates.DASHED) ? "TID_UI_GUIDE_DASH" : null);
     }
 
     /// <summary>The hero arrives on a floor: the player waits until he has.</summary>
@@ -183,7 +178,7 @@ public sealed partial class GameDialogRL : GameDialog, IBattleScreen
         var talent = Talent;
         view.talentNode.SetActive(talent != null);
         view.talentIcon.Address = talent?.TalentIcon ?? "";
-        view.talentKey.SetActive(talent?.Mode is OnFlick or OnDoubleTap);
+        view.talentKey.SetActive(talent?.Mode is KTableTalent.OnFlick or KTableTalent.OnDoubleTap);
     }
 
     private void Press(Button button, Key key)

@@ -3,6 +3,10 @@ namespace Varrowmede.Data.Meta;
 /// <summary>The levels of every talent. The levels of one talent share a group and rise in the file.</summary>
 public sealed class KTableTalent : KTable<int, KTableTalent.Entry>
 {
+    public const int ByItself = 1;
+    public const int OnFlick = 2;
+    public const int OnDoubleTap = 3;
+
     public sealed class Entry : KTableEntry
     {
         public int Id { get; init; }
@@ -17,7 +21,10 @@ public sealed class KTableTalent : KTable<int, KTableTalent.Entry>
         /// <summary>Gems for the next level.</summary>
         public int UpgradeCost { get; init; }
 
-        /// <summary>When the skill works: 1 by itself, 2 on letting go of the stick, 3 on a double tap, 0 always.</summary>
+        /// <summary>
+        /// When the skill works: <see cref="ByItself"/> now and then, <see cref="OnFlick"/> of the stick, <see cref="OnDoubleTap"/>,
+        /// or 0: always.
+        /// </summary>
         public int Mode { get; init; }
         public float Cd { get; init; }
 
