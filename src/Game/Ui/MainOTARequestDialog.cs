@@ -40,10 +40,6 @@ public sealed class MainOTARequestDialog(IReadOnlyList<int> chapterIds, Action? 
 
     protected override void Refresh()
     {
-        // another one that failed has stopped them all
-        foreach (var id in chapterIds.Where(id => hasMoveToFront && OtaManager.Instance.Query(id).State == OtaState.PENDING).ToList())
-            OtaManager.Instance.MoveToFront(id);
-
         var (state, progress, size) = OtaManager.Instance.QueryOtaStateByChapterIds(chapterIds);
         isOnWay = state == OtaState.DOWNING || (state == OtaState.PENDING && hasMoveToFront);
         view.btnOk.Label!.Value = GameUtils.Localization(
@@ -58,8 +54,21 @@ public sealed class MainOTARequestDialog(IReadOnlyList<int> chapterIds, Action? 
 
     protected override void OnUpdate()
     {
-        if (!IsClosing && OtaManager.Instance.QueryOtaStateByChapterIds(chapterIds).State == OtaState.OK)
+        if (IsClosing)
+            return;
+
+        var state = OtaManager.Instance.QueryOtaStateByChapterIds(chapterIds).State;
+        if (state == OtaState.OK)
             CloseDialog(onCompleted);
+        else if (state == OtaState.PENDING && hasMoveToFront)
+            GoOn();
+    }
+
+    /// <summary>Another chapter that could not be fetched has stopped them all.</summary>
+    private void GoOn()
+    {
+        foreach (var id in chapterIds.Where(id => OtaManager.Instance.Query(id).State == OtaState.PENDING))
+            OtaManager.Instance.MoveToFront(id);
     }
 }
 
