@@ -67,7 +67,8 @@ public static partial class GameUtils
             init?.Invoke(item, copy, index++);
         }
 
-        copies.Skip(index).ToList().ForEach(unused => unused.Node.SetActive(false));
+        foreach (var unused in copies.Skip(index))
+            unused.Node.SetActive(false);
     }
 
     /// <summary>Sets only the alpha of a widget, from 0 to 1.</summary>

@@ -17,7 +17,7 @@ public sealed partial class SoulPlayer
 
     private FxEffect targetMark;
     private FxEffect smoke;
-    private ReachView reach = null!;
+    private ReachView? reach;
     private bool isReachShown;
 
     /// <summary>The enemy that he aims at; the screen points at it.</summary>
@@ -61,7 +61,7 @@ public sealed partial class SoulPlayer
 
     private void FadeAttackRange()
     {
-        reach.Room = Battle.Map.SizeInUnit;
+        reach!.Room = Battle.Map.SizeInUnit;
         var step = BattleDeltaTime / ReachFadeSeconds;
         reach.Opacity = Math.Clamp(reach.Opacity + (isReachShown ? step : -step), 0, 1);
     }

@@ -107,7 +107,7 @@ public sealed class GameClearView : ClearView
             0 when run.GetCurrentRoom().Type == RoomType.BOSS => GameUtils.Localization("TID_UI_BOSS_LEFT"),
             0 => GameUtils.Localization("TID_UI_NO_ROOM_LEFT", EndOf(run)),
             1 => GameUtils.Localization("TID_UI_ONE_ROOM_LEFT", EndOf(run)),
-            2 or 3 => GameUtils.Localization("TID_UI_ROOMS_LEFT", run.DoorsToEnd(), EndOf(run)),
+            (2 or 3) and var doors => GameUtils.Localization("TID_UI_ROOMS_LEFT", doors, EndOf(run)),
             _ when gems > 0 => GameUtils.Localization("TID_UI_GEMS_TO_TALENT", gems),
             _ when gems != null => GameUtils.Localization("TID_UI_TALENT_IN_REACH"),
             _ => "",

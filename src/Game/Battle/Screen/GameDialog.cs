@@ -45,11 +45,18 @@ public partial class GameDialog : KGameDialogBase<GameView>, IBattleScreen
     Vector3 IBattleScreen.Joystick => IsOnTop ? view.joystick.InputVector : Vector3.Zero;
 
     /// <summary>In an upright window, the bar of a boss or of the hero's level takes some of it.</summary>
-    IEnumerable<Box> IBattleScreen.RoomPlaces => view.roomPlaces.Select((place, index) =>
+    IEnumerable<Box> IBattleScreen.RoomPlaces
     {
-        var box = place.Local.Transform(place.ToCanvas);
-        return index == 0 && (data.RoomEntry.IsBossLevel || !BattleUtils.IsRoguelikeMode(data.GameMode)) ? new Box(box.Min, box.Max - new Vector2(0, BarHeight)) : box;
-    });
+        get
+        {
+            var hasBar = data.RoomEntry.IsBossLevel || !BattleUtils.IsRoguelikeMode(data.GameMode);
+            return view.roomPlaces.Select((place, index) =>
+            {
+                var box = place.Local.Transform(place.ToCanvas);
+                return hasBar && index == 0 ? new Box(box.Min, box.Max - new Vector2(0, BarHeight)) : box;
+            });
+        }
+    }
 
     public override Rect? MatchIpxOrReturnTarget() => view.ipxTopMask;
 

@@ -23,12 +23,14 @@ public static class FightOrder
     {
         var words = order.Split('+');
         var wishes = words.Skip(1).Select(word => int.Parse(word, CultureInfo.InvariantCulture)).ToList();
-        var weapon = wishes.FindLast(id => id is > FirstWeapon and <= LastWeapon);
+        var weapon = wishes.FindLast(id => id is > FirstWeapon and <= LastWeapon) is > 0 and var wish ? wish : OldFaithful;
         var monsters = wishes.FindAll(id => id is >= FirstMonster and < FirstWeapon);
-        weapon = weapon == 0 ? OldFaithful : weapon;
         var skills = wishes.FindAll(id => id is < FirstMonster or > LastWeapon);
         if (int.TryParse(words[0], CultureInfo.InvariantCulture, out var id) && KTableManager.GetMapRoomByID(id) is { } row)
-            return (TrialData.Of(row, MapFile.Load(GameUtils.RandomElement(row.GetMaps(chapterPassed: false)))!.Read(), weapon), skills);
+        {
+            var map = MapFile.Load(GameUtils.RandomElement(row.GetMaps(chapterPassed: false)))!.Read();
+            return (TrialData.Of(row, map, weapon), skills);
+        }
 
         var file = MapFile.Load(words[0]) ?? throw new ArgumentException($"there is no map '{words[0]}'.");
         var room = KTableManager.GetMapRoom().Entries.FirstOrDefault(row => row.GetAllMaps().Contains(file.Id));

@@ -26,8 +26,9 @@ public static class WeaponStrength
     /// <summary>Tells whether a weapon is better than the one in the hand; empty for the same one and for what is none.</summary>
     public static string Compare(KTableItem.Entry thing, KTableItem.Entry? held)
     {
-        if (held == null || thing.Id == held.Id || KTableManager.GetWeaponTypeByID(thing.SubId) is not { } weapon
-            || thing.Type != ItemType.WEAPON || KTableManager.GetWeaponTypeByID(held.SubId) is not { } other)
+        if (thing.Type != ItemType.WEAPON || held == null || thing.Id == held.Id
+            || KTableManager.GetWeaponTypeByID(thing.SubId) is not { } weapon
+            || KTableManager.GetWeaponTypeByID(held.SubId) is not { } other)
             return "";
 
         return GameUtils.Localization(

@@ -38,7 +38,8 @@ public static class Share
     public static Action? Find(BattleScene battle, GameClearInfo info)
     {
         var (data, life) = (battle.BattleGameData, battle.Player?.Life);
-        var isRecord = info.Result <= GameClearResult.NEW_RECORD_CHAPTER_ALL;
+        var isRecord = info.Result is GameClearResult.NEW_RECORD_LEVEL
+            or GameClearResult.NEW_RECORD_CHAPTER or GameClearResult.NEW_RECORD_CHAPTER_ALL;
         var isClean = info.IsWon && data.Statistics.DeathCount == 0 && life != null;
         (string Kind, bool Applies, Action Open)[] occasions =
         [

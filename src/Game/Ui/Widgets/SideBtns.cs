@@ -5,7 +5,7 @@ using Varrowmede.Runtime.Events;
 
 namespace Varrowmede.Ui.Widgets;
 
-/// <summary>Buttons at the edge of a page that slides out of the picture while a dialog stands over it.</summary>
+/// <summary>Buttons at the edge of a page. They slide out of the picture while a dialog stands over it.</summary>
 public sealed class SideBtns : View
 {
     private const float SlideTime = 0.3f;
