@@ -15,6 +15,14 @@ public static class TalentGains
 {
     private static readonly Colour Better = new(0x9B, 0xE0, 0x70);
 
+    private static readonly Dictionary<PropertyAdjType, string> Texts = new()
+    {
+        [PropertyAdjType.BUFF_DAMAGE] = "TID_TALENT_GAIN_DAMAGE",
+        [PropertyAdjType.BUFF_MAX_HP] = "TID_TALENT_GAIN_HEALTH",
+        [PropertyAdjType.BUFF_DAMAGE_REDUCE] = "TID_TALENT_GAIN_GUARD",
+        [PropertyAdjType.BUFF_ATTACK_INTERVAL] = "TID_TALENT_GAIN_SPEED",
+    };
+
     /// <summary>A line for all that grows with the level: how much it is now, and at the next one.</summary>
     public static IEnumerable<string> Describe(KTableTalent.Entry level, bool withNext)
     {
@@ -30,9 +38,10 @@ public static class TalentGains
     }
 
     /// <summary>What a talent adds for good, as a share of the hero's own number.</summary>
-    public static float ShareOf(KTableTalent.Entry level, PropertyAdjType kind) => Res.LoadConfig(level.TalentSkill) is CfgAdjustProperty always
-        ? always.Properties.Where(change => change.Type == kind).Sum(change => change.Value)
-        : 0;
+    public static float ShareOf(KTableTalent.Entry level, PropertyAdjType kind) =>
+        Res.LoadConfig(level.TalentSkill) is CfgAdjustProperty always
+            ? always.Properties.Where(change => change.Type == kind).Sum(change => change.Value)
+            : 0;
 
     private static Dictionary<string, float> Of(KTableTalent.Entry level)
     {
@@ -43,7 +52,8 @@ public static class TalentGains
 
     private static IEnumerable<(string Text, float Value)> Of(SkillConfig? skill) => skill switch
     {
-        CfgAdjustProperty state => state.Properties.Select(change => (TextOf(change.Type), 100 * change.Value)),
+        CfgAdjustProperty state => state.Properties
+            .Where(change => Texts.ContainsKey(change.Type)).Select(change => (Texts[change.Type], 100 * change.Value)),
         CfgPlayerCharge dash => Of(dash.ChargeEndBuff),
         CfgAddBuff state => Of(Res.LoadConfig(state.BuffId)),
         CfgAbsorbShield shield => [("TID_TALENT_GAIN_HITS", shield.Endurance)],
@@ -51,13 +61,5 @@ public static class TalentGains
         CfgTriggerExtraAttack doves => Of(Res.LoadConfig(doves.AttackId)),
         CfgFixedBulletAttack doves => [("TID_TALENT_GAIN_DOVE", 100 * doves.Bullet.Scale)],
         _ => [],
-    };
-
-    private static string TextOf(PropertyAdjType kind) => kind switch
-    {
-        PropertyAdjType.BUFF_MAX_HP => "TID_TALENT_GAIN_HEALTH",
-        PropertyAdjType.BUFF_DAMAGE_REDUCE => "TID_TALENT_GAIN_GUARD",
-        PropertyAdjType.BUFF_ATTACK_INTERVAL => "TID_TALENT_GAIN_SPEED",
-        _ => "TID_TALENT_GAIN_DAMAGE",
     };
 }
