@@ -13,10 +13,7 @@ using Varrowmede.Util;
 
 namespace Varrowmede.Battle.Npc;
 
-/// <summary>
-/// A wheel of prizes. What it stops at is decided, given and written down before it turns, so nobody gains or loses by
-/// leaving meanwhile.
-/// </summary>
+/// <summary>A wheel of prizes. What it stops at is decided before it turns.</summary>
 public abstract class NpcTalkTurntableList : NpcTalkContent
 {
     private const string Turning = "npctalk_turntable_list_normal";

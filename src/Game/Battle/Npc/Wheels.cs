@@ -10,7 +10,10 @@ using Varrowmede.Util;
 
 namespace Varrowmede.Battle.Npc;
 
-/// <summary>A wheel that turns as often as the hero pays. A prize that is won makes room for another one.</summary>
+/// <summary>
+/// A wheel that turns as often as the hero pays. A prize is his, written down and replaced by another one before the wheel
+/// turns, so nobody gains or loses by leaving meanwhile.
+/// </summary>
 [Layout("npc/wheel")]
 public sealed class PaidWheel : NpcTalkTurntableList
 {
@@ -75,7 +78,9 @@ public sealed class ChapterWheel : NpcTalkTurntableList
     protected override void OnShow()
     {
         var row = KTableManager.GetDropListByID(Run.Chapter.DropId);
-        prizes = row == null ? [] : [.. row.ItemId.Zip(row.Num, (id, count) => new GameItem(id, count)).Where(item => item.ItemId > 0).Take(MostPrizes)];
+        prizes = row == null
+            ? []
+            : [.. row.ItemId.Zip(row.Num, (id, count) => new GameItem(id, count)).Where(item => item.ItemId > 0).Take(MostPrizes)];
         if (prizes.Count == 0)
         {
             Dialog.CloseDialog();

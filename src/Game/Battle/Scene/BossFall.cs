@@ -24,20 +24,24 @@ public static class BossFall
     public static void ForGood(Creature fallen)
     {
         var battle = fallen.Battle;
-        HoldBreath(fallen, "boss_down", realSeconds: 1);
+        var seconds = HoldBreath(fallen, "boss_down", realSeconds: 1);
         battle.Cameras.Shake();
-        battle.DelayInvoke(Slowness, () => battle.KillAll(fallen.Camp, static helper => !helper.IsBoss), owner: 0);
+        battle.DelayInvoke(seconds, () => battle.KillAll(fallen.Camp, static helper => !helper.IsBoss), owner: 0);
     }
 
-    private static void HoldBreath(Creature fallen, string effect, float realSeconds)
+    /// <summary>Answers how long that is for whoever fights.</summary>
+    private static float HoldBreath(Creature fallen, string effect, float realSeconds)
     {
         var battle = fallen.Battle;
         foreach (var shot in battle.Objects.OfType<Projectile>().Where(shot => shot.IsMonster).ToList())
             battle.DestroyBattleObject(shot, DestroyBattleObjectReason.DISAPPEAR);
 
         battle.Effect.LoadFx(effect).To(fallen.Position).LifeTime(2);
+        var seconds = realSeconds * Slowness;
         battle.Host.Time.Scale = Slowness;
+
         // also when the battle pauses meanwhile: menus go at their own pace
-        battle.Delay(realSeconds * Slowness, () => battle.Host.Time.Scale = 1);
+        battle.Delay(seconds, () => battle.Host.Time.Scale = 1);
+        return seconds;
     }
 }
