@@ -58,7 +58,8 @@ public sealed partial class GuildLife
     /// <summary>Notes the season for which a battle counts. A new one may have begun meanwhile.</summary>
     public void SaveGuildActivityInfoAfterBattle(string guildId, int activityId, string period)
     {
-        if (TryDeclareActivityInfo(guildId, activityId, period) is var info && info.Period == period)
+        var info = TryDeclareActivityInfo(guildId, activityId, period);
+        if (info.Period == period)
             Place(info, guildId, activityId, period);
         else
             RefreshActivityInfo(guildId, activityId, period);

@@ -180,15 +180,17 @@ public sealed partial class GuildDialog
         if (TellWhyNot())
             return;
 
-        var standings = GetStandings(MyGuild!);
-        var points = standings.Sum(standing => standing.Score);
+        // the gifts of last week come first
         if (Player.Guild.TryDeclareActivityInfo(MyGuild!.GuildId, Activity!.Id, Activity.Period).Period != Activity.Period)
         {
-            // the gifts of last week come first
             GetGuildFile();
             GameUtils.Prompt("TID_TIPS_GUILD_SEVER_ERROR");
+            return;
         }
-        else if (standings.Exists(standing => standing.Member.UserId == Player.UserId && standing.Score < 1))
+
+        var standings = GetStandings(MyGuild);
+        var points = standings.Sum(standing => standing.Score);
+        if (standings.Exists(standing => standing.Member.UserId == Player.UserId && standing.Score < 1))
             GameUtils.Prompt("TID_UI_REWARD_CHECK_DENY_TIPS");
         else if (Player.Guild.AllDungeonRewardIsCollected(Activity.Id, points, out _))
             GameUtils.Prompt("TID_UI_DUNGEON_NO_MORE_REWARD_TIPS");
