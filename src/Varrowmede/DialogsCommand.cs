@@ -39,11 +39,7 @@ internal static class DialogsCommand
         using var host = new Host(new HostOptions { Seed = 1 });
         using var scope = host.Enter();
         var mistakes = new List<string>();
-        host.Log.AddSink(entry =>
-        {
-            if (entry.Level == LogLevel.Error)
-                mistakes.Add(entry.Message);
-        });
+        host.Log.OnError(entry => mistakes.Add(entry.Message));
         host.SetService(new BuildSettings
         {
             GameServer = server.Address, StatisticsServer = server.Address, Lessons = false, Open = OpenParts.All,

@@ -45,11 +45,7 @@ internal sealed class DoomedGame(string home, int seed)
                 Seed = seed,
             });
             using var scope = host.Enter();
-            host.Log.AddSink(entry =>
-            {
-                if (entry.Level == LogLevel.Error)
-                    Complain($"{entry.Tag}: {entry.Message}");
-            });
+            host.Log.OnError(entry => Complain($"{entry.Tag}: {entry.Message}"));
             host.SetService(new BuildSettings
             {
                 GameServer = server.Address, StatisticsServer = server.Address, Lessons = false,

@@ -60,11 +60,7 @@ internal static class TrialPlayers
         using var server = new GameServer(new ServerOptions { Report = errors.Enqueue });
         using var host = new Host(new HostOptions { Seed = seed });
         using var scope = host.Enter();
-        host.Log.AddSink(entry =>
-        {
-            if (entry.Level == LogLevel.Error)
-                errors.Enqueue(entry.Message);
-        });
+        host.Log.OnError(entry => errors.Enqueue(entry.Message));
         host.SetService(new BuildSettings
         {
             GameServer = server.Address,

@@ -18,11 +18,7 @@ internal sealed class UnseenErrors
     public UnseenErrors(Host host)
     {
         hasFailed = false;
-        host.Log.AddSink(entry =>
-        {
-            if (entry.Level == LogLevel.Error)
-                messages.Add($"{entry.Tag}: {entry.Message}");
-        });
+        host.Log.OnError(entry => messages.Add($"{entry.Tag}: {entry.Message}"));
     }
 
     public void Clear() => messages.Clear();

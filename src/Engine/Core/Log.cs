@@ -16,6 +16,13 @@ public sealed class Log : IDisposable
 
     public void AddSink(Action<LogEntry> sink) => sinks.Add(sink);
 
+    /// <summary>Adds a sink that only hears of errors.</summary>
+    public void OnError(Action<LogEntry> report) => AddSink(entry =>
+    {
+        if (entry.Level == LogLevel.Error)
+            report(entry);
+    });
+
     public void RemoveSink(Action<LogEntry> sink) => sinks.Remove(sink);
 
     public void Info(string tag, string message) => Write(new LogEntry(LogLevel.Info, tag, message));

@@ -75,11 +75,7 @@ public static class RowsCommand
         using var host = new Host(new HostOptions { AssetFolder = assetFolder, Seed = seed });
         using var scope = host.Enter();
         var errors = new List<string>();
-        host.Log.AddSink(entry =>
-        {
-            if (entry.Level == LogLevel.Error)
-                errors.Add(entry.Message);
-        });
+        host.Log.OnError(entry => errors.Add(entry.Message));
         KTableUtil.ReloadTable();
 
         var room = KTableManager.GetMapRoomByID(row)!;

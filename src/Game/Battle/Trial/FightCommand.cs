@@ -48,11 +48,7 @@ public static class FightCommand
     {
         using var host = new Host(new HostOptions { AssetFolder = assetFolder, Seed = seed });
         using var scope = host.Enter();
-        host.Log.AddSink(entry =>
-        {
-            if (entry.Level == LogLevel.Error)
-                errors.Add(entry.Message);
-        });
+        host.Log.OnError(entry => errors.Add(entry.Message));
         KTableUtil.ReloadTable();
         var fight = order ?? Draw(seed);
         var (data, skills) = FightOrder.Prepare(fight);
