@@ -28,6 +28,22 @@ public sealed partial class BattleRoomInfo
 
     public List<RoomInfo> GetSiblingRooms(RoomInfo room) => [.. room.LinkedRooms.Select(cell => roomInfos[cell])];
 
+    /// <summary>How many doors lie between a room and the nearest wanted one; null when there is none.</summary>
+    public int? DoorsBetween(RoomInfo from, Func<RoomInfo, bool> isWanted)
+    {
+        List<RoomInfo> ring = [from];
+        HashSet<RoomInfo> seen = [from];
+        for (var doors = 0; ring.Count > 0; doors++)
+        {
+            if (ring.Any(isWanted))
+                return doors;
+
+            ring = [.. ring.SelectMany(GetSiblingRooms).Where(seen.Add)];
+        }
+
+        return null;
+    }
+
     public string DumpRoomInfo()
     {
         var text = new StringBuilder("地图数据：");

@@ -190,37 +190,12 @@ public partial class BattleGameDataRL : BattleGameData
     /// <param name="detectCount">How many doors farther than the next one the hero can tell; -1: not even that.</param>
     public int IsRoomVisiable(BattleRoomInfo.RoomInfo? room, int detectCount)
     {
-        if (room == null)
-            return 0;
-        if (GetRoomRecord(room).IsReached)
-            return 1;
-
-        List<BattleRoomInfo.RoomInfo> ring = [room];
-        HashSet<BattleRoomInfo.RoomInfo> seen = [room];
-        for (var k = 0; k <= detectCount; k++)
-        {
-            ring = [.. ring.SelectMany(RoomInfo.GetSiblingRooms).Where(seen.Add)];
-            if (ring.Exists(near => GetRoomRecord(near).IsReached))
-                return k + 2;
-        }
-
-        return 0;
+        var doors = room == null ? null : RoomInfo.DoorsBetween(room, near => GetRoomRecord(near).IsReached);
+        return doors <= detectCount + 1 ? doors.Value + 1 : 0;
     }
 
     /// <summary>How many doors are still between the hero and the room that ends the floor.</summary>
-    public int DoorsToEnd()
-    {
-        List<BattleRoomInfo.RoomInfo> ring = [GetCurrentRoom()];
-        HashSet<BattleRoomInfo.RoomInfo> seen = [.. ring];
-        var doors = 0;
-        while (ring.Count > 0 && !ring.Exists(room => room.Type is RoomType.PORTAL or RoomType.BOSS))
-        {
-            ring = [.. ring.SelectMany(RoomInfo.GetSiblingRooms).Where(seen.Add)];
-            doors++;
-        }
-
-        return doors;
-    }
+    public int? DoorsToEnd() => RoomInfo.DoorsBetween(GetCurrentRoom(), room => room.Type is RoomType.PORTAL or RoomType.BOSS);
 
     protected override void OnInit()
     {
