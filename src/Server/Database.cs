@@ -42,7 +42,7 @@ internal sealed class Database : IDisposable
 
             Open(file);
             if (FindDamage(connection) is { } damage)
-                throw new SqliteException(damage, Corrupt);
+                throw damage;
             copy?.Follow(connection);
         }
         catch (SqliteException error) when (IsDamage(error))
@@ -98,17 +98,17 @@ internal sealed class Database : IDisposable
         error.SqliteErrorCode is ReadOnly or IoError or Full or CannotOpen;
 
     /// <summary>What is wrong with the files of a database; null: they are sound.</summary>
-    internal static string? FindDamage(SqliteConnection connection)
+    internal static SqliteException? FindDamage(SqliteConnection connection)
     {
         try
         {
             using var check = connection.CreateCommand();
             check.CommandText = "PRAGMA main.integrity_check(1)";
-            return check.ExecuteScalar() is not "ok" and var damage ? $"{damage}" : null;
+            return check.ExecuteScalar() is not "ok" and var damage ? new SqliteException($"{damage}", Corrupt) : null;
         }
         catch (SqliteException error)
         {
-            return error.Message;
+            return error;
         }
     }
 
