@@ -19,7 +19,7 @@ public sealed class GameServerTests : IDisposable
     private readonly string folder = Directory.CreateTempSubdirectory("server").FullName;
     private readonly HttpClient http = new();
     private readonly List<string> reported = [];
-    private readonly ShiftedTime time = new();
+    private readonly SetClock time = new();
     private GameServer server;
 
     public GameServerTests() => server = Start();
@@ -142,7 +142,7 @@ public sealed class GameServerTests : IDisposable
         for (var guess = 1; guess < 10; guess++)
             Assert.Equal(ErrorCode.LoginFailed, SignIn($"wrong {guess}"));
         Assert.Equal(ErrorCode.TryAgain, SignIn("right"));
-        time.Ahead = TimeSpan.FromSeconds(15);
+        time.Now += TimeSpan.FromSeconds(15);
         Assert.Equal(ErrorCode.Ok, SignIn("right"));
 
         ErrorCode SignIn(string secret, bool isNew = false) => Post<SignInReply>(
@@ -169,7 +169,7 @@ public sealed class GameServerTests : IDisposable
 
         server.SendMail(player.Account.Id, new MailContent { Title = "Hello again" }, TimeSpan.FromDays(1));
         Assert.Single(Mails(player));
-        time.Ahead = TimeSpan.FromDays(2);
+        time.Now += TimeSpan.FromDays(2);
         Assert.Empty(Mails(player));
 
         IEnumerable<Mail> Mails(LoginReplyV2 login) =>
@@ -201,12 +201,13 @@ public sealed class GameServerTests : IDisposable
     [Fact]
     public void Time_never_runs_backwards_and_goes_on_after_a_date_was_set_back()
     {
-        time.Ahead = TimeSpan.FromDays(400);
+        var today = time.Now;
+        time.Now += TimeSpan.FromDays(400);
         var told = Now();
         foreach (var hours in new[] { 0, 0, 5 })
         {
             server.Dispose();
-            time.Ahead = TimeSpan.FromHours(hours);
+            time.Now = today + TimeSpan.FromHours(hours);
             server = Start();
             Assert.InRange((long)Now() - (long)told, hours * 3600, (hours * 3600) + 60);
         }
@@ -372,13 +373,5 @@ public sealed class GameServerTests : IDisposable
         message.Headers.Authorization = new AuthenticationHeaderValue("bearer", token);
         change?.Invoke(message);
         return http.Send(message);
-    }
-
-    /// <summary>The clock of a machine that is set wrong.</summary>
-    private sealed class ShiftedTime : TimeProvider
-    {
-        public TimeSpan Ahead { get; set; }
-
-        public override DateTimeOffset GetUtcNow() => base.GetUtcNow() + Ahead;
     }
 }

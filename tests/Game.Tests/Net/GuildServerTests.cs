@@ -11,7 +11,7 @@ namespace Varrowmede.Game.Tests.Net;
 /// <summary>Who asks for what he has no right to gets his code, and nothing has changed.</summary>
 public sealed class GuildServerTests : IAsyncLifetime, IDisposable
 {
-    private readonly GameServer server = new(new ServerOptions());
+    private readonly GameServer server = new(new ServerOptions { Time = new SetClock() });
     private readonly List<InventedPlayer> players = [];
     private InventedPlayer leader = null!, member = null!, stranger = null!, rival = null!;
     private string guild = "";
@@ -146,26 +146,13 @@ public sealed class GuildServerTests : IAsyncLifetime, IDisposable
 
         var said = (await Look()).Chat.NewChatInfos.Where(line => !line.IsNotice).Select(line => line.Content).ToList();
         Assert.Equal(["Who plays badminton?", .. flood.Where(fate => fate == ErrorCode.None).Select(_ => "Spoons!")], said);
-
-        async Task<ErrorCode> Fate(string line)
-        {
-            await member.Say(line);
-            while (await member.Chat!.ResponseStream.MoveNext(CancellationToken.None))
-            {
-                if (member.Chat.ResponseStream.Current.ClientMessage is { } heard && heard.Content == line)
-                    return heard.Refusal;
-            }
-
-            throw new InvalidOperationException("the chat has ended");
-        }
     }
 
     [Fact]
     public async Task Coming_and_going_pushes_out_nothing_that_was_said()
     {
         await member.EnterChat(guild);
-        await member.Say("Mind the step.");
-        await UntilSaid();
+        Assert.Equal(ErrorCode.None, await Fate("Mind the step."));
         for (var i = 0; i < GuildChatInfo.MostNotices + 2; i++)
         {
             var passer = await Enter($"Passer{i}");
@@ -178,12 +165,6 @@ public sealed class GuildServerTests : IAsyncLifetime, IDisposable
         var lines = (await Look()).Chat.NewChatInfos;
         Assert.Equal(GuildChatInfo.MostNotices, lines.Count(line => line.IsNotice));
         Assert.Equal("Mind the step.", Assert.Single(lines, line => !line.IsNotice).Content);
-
-        async Task UntilSaid()
-        {
-            while ((await Look()).Chat.NewChatInfos.All(line => line.IsNotice))
-                await Task.Delay(10);
-        }
     }
 
     [Fact]
@@ -244,6 +225,19 @@ public sealed class GuildServerTests : IAsyncLifetime, IDisposable
 
     private static async Task<StatusCode> Refusal(Func<Task> attempt) =>
         (await Assert.ThrowsAsync<RpcException>(attempt)).StatusCode;
+
+    /// <summary>Lets the member say something, and answers why nobody else hears it.</summary>
+    private async Task<ErrorCode> Fate(string line)
+    {
+        await member.Say(line);
+        while (await member.Chat!.ResponseStream.MoveNext(CancellationToken.None))
+        {
+            if (member.Chat.ResponseStream.Current.ClientMessage is { } heard && heard.Content == line)
+                return heard.Refusal;
+        }
+
+        throw new InvalidOperationException("the chat has ended");
+    }
 
     private async Task<InventedPlayer> Enter(string name)
     {

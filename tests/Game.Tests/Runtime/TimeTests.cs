@@ -20,11 +20,11 @@ public sealed class TimeTests : HostTest
     [Fact]
     public void Who_changes_the_date_of_the_machine_moves_nothing()
     {
-        var time = new ChangedDate();
+        var time = new SetClock();
         using var host = new Host(new HostOptions { RealTime = time });
         using var scope = host.Enter();
         TimeUtils.SyncTime(5_000_000_000);
-        time.Ahead = TimeSpan.FromHours(8);
+        time.Now += TimeSpan.FromHours(8);
         Assert.InRange(TimeUtils.ServerTimestamp, 5_000_000_000, 5_000_000_060);
     }
 
@@ -58,13 +58,6 @@ public sealed class TimeTests : HostTest
     {
         Assert.Equal(countdown, DateUtils.FormatChangingDuration(seconds));
         Assert.Equal(words, DateUtils.FormatFixedDuration(seconds));
-    }
-
-    private sealed class ChangedDate : TimeProvider
-    {
-        public TimeSpan Ahead { get; set; }
-
-        public override DateTimeOffset GetUtcNow() => base.GetUtcNow() + Ahead;
     }
 
     private sealed record Weekly(IReadOnlyList<(int Day, TimeSpan Duration)> OpenDayOfWeek) : ScheduleHelper.IDataSource

@@ -5,7 +5,6 @@ using Varrowmede.Battle.Scene;
 using Varrowmede.Data;
 using Varrowmede.Data.Battle;
 using Varrowmede.Engine;
-using Varrowmede.Engine.Ui;
 using Varrowmede.Game.Tests.Ui;
 using Varrowmede.Meta.Sharing;
 using Varrowmede.Player;
@@ -109,7 +108,7 @@ public sealed class RunDialogTests : IDisposable
         game.Tick(4);
 
         var counter = game.Host.Root.FindAll<KResBar>().Find(bar => bar.barType == ResBar.ResBarGem)!;
-        Assert.Contains($"{Player.GetGem()}", counter.Node.FindAll<Text>().Select(text => text.Value));
+        Assert.Contains($"{Player.GetGem()}", OnScreen.TextsOf(counter.Node));
     }
 
     [Fact]

@@ -183,11 +183,4 @@ public sealed class GuildLogicTests : IDisposable
         Assert.True(points > 0);
         Assert.Equal(points, GuildLife.ScoreOf(file.GuildFile.PrivateInfo[ada.Id]));
     }
-
-    private sealed class SetClock : TimeProvider
-    {
-        public DateTimeOffset Now { get; set; }
-
-        public override DateTimeOffset GetUtcNow() => Now;
-    }
 }

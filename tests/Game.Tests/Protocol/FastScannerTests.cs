@@ -1,6 +1,6 @@
 using Varrowmede.Protocol;
 
-namespace Varrowmede.Game.Tests.Util;
+namespace Varrowmede.Game.Tests.Protocol;
 
 public class FastScannerTests
 {
