@@ -10,7 +10,8 @@ namespace Varrowmede;
 /// </summary>
 internal sealed class FolderClaim : IDisposable
 {
-    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(3);
+    /// <summary>One that is still opening may take so long to hear.</summary>
+    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(10);
 
     private readonly FileStream file;
     private readonly string name;

@@ -43,6 +43,10 @@ public sealed class ProgramTests : IDisposable
     [InlineData("XDG_CONFIG_HOME")]
     public void A_folder_that_cannot_be_written_is_named(string home)
     {
+        // elsewhere nobody can move them, and the player's own game would open
+        if (!OperatingSystem.IsLinux())
+            return;
+
         var file = Path.Combine(folder, "file");
         File.WriteAllText(file, "");
         using var run = Process.Start(new ProcessStartInfo("dotnet", [program, "--headless"])
@@ -67,11 +71,11 @@ public sealed class ProgramTests : IDisposable
             $start >/dev/null & game=$!
             window=$(timeout 60 xdotool search --sync --onlyvisible --name '^Varrowmede$')
             xdotool windowminimize --sync $window
-            timeout 30 $start >/dev/null || echo "does not answer"
+            timeout 60 $start >/dev/null || echo "does not answer"
             [ "$(xdotool search --onlyvisible --name '^Varrowmede$')" = "$window" ] || echo "is not seen again"
             xdotool windowminimize --sync $window
             kill $game
-            timeout 20 tail --pid=$game -f /dev/null || { echo "does not end"; kill -9 $game; }
+            timeout 60 tail --pid=$game -f /dev/null || { echo "does not end"; kill -9 $game; }
             kill $desktop
             """);
         Assert.True(exitCode == 0 && output == "", output);
