@@ -60,7 +60,7 @@ internal static class GameBench
         Console.WriteLine(
             $"{times.Length} pictures of a run: {times[times.Length / 2]:0.0} ms in the middle, {times[times.Length * 99 / 100]:0.0} at 99 %, "
             + $"{times.Count(time => time > Limit)} above {Limit:0.0}; the slowest:");
-        foreach (var (picture, index) in pictures.Select((picture, index) => (picture, index)).OrderByDescending(picture => picture.picture.Time).Take(Slowest))
+        foreach (var (index, picture) in pictures.Index().OrderByDescending(numbered => numbered.Item.Time).Take(Slowest))
             Console.WriteLine($"  {picture.Time,5:0} ms  picture {index}: {picture.Place}");
     }
 }

@@ -66,11 +66,10 @@ internal sealed class Routes(Database database, ServerClock clock, Accounts acco
     public string Answer(string path, string token, string body, CancellationToken abandoned)
     {
         // a long body must not let everybody else wait while it is read
-        var work = works[path](body);
+        var read = works[path](body);
         if (longWorks.Contains(path))
-            return work(token);
+            return read(token);
 
-        var isBegun = false;
         try
         {
             return database.Run(() =>
@@ -79,9 +78,8 @@ internal sealed class Routes(Database database, ServerClock clock, Accounts acco
                 clock.Tick();
 
                 // a second try begins with what was sent: the first one may have changed its request
-                if (isBegun)
-                    work = works[path](body);
-                isBegun = true;
+                var work = read ?? works[path](body);
+                read = null;
                 return work(token);
             });
         }
