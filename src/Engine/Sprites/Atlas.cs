@@ -38,7 +38,7 @@ public sealed class Atlas
     public List<AtlasPage> Pages { get; } = [new(PageSide, PageSide)];
 
     /// <summary>Gives every sprite that is painted here also to another host's atlas, which will need the same ones.</summary>
-    public void PaintAheadFor(Atlas other) => painter.Painted = (name, pixels) => other.painter.Ahead[name] = pixels;
+    public void PaintAheadFor(Atlas other) => painter.Follower = other.painter;
 
     /// <summary>Starts a picture. What no picture needed for long makes room when there is much.</summary>
     public void BeginPicture()

@@ -3,6 +3,7 @@ using System.Numerics;
 using System.Security.Cryptography;
 using SkiaSharp;
 using Svg.Skia;
+using Varrowmede.Engine.Storage;
 
 namespace Varrowmede.Engine.Sprites;
 
@@ -15,13 +16,15 @@ internal sealed class SpritePainter(Host host)
     private const string CacheFolder = "cache/sprites";
     private static readonly TimeSpan KeepTime = TimeSpan.FromDays(30);
 
+    private readonly FileStore files = host.Files;
+
+    /// <summary>Pixels that another host has made already, by the name of their file. Each is taken once.</summary>
+    private readonly ConcurrentDictionary<string, byte[]> ahead = [];
+
     private Task keeping = Task.CompletedTask;
 
-    /// <summary>Hears of all pixels that are made, by a name that tells content and size.</summary>
-    public Action<string, byte[]>? Painted { get; set; }
-
-    /// <summary>Pixels that another host has made already. Each is taken once.</summary>
-    public ConcurrentDictionary<string, byte[]> Ahead { get; } = [];
+    /// <summary>The painter of another host, which will need the same sprites: it gets all that it has not kept on disk.</summary>
+    public SpritePainter? Follower { get; set; }
 
     public byte[] Paint(Sprite sprite, int width, int height)
     {
@@ -44,14 +47,15 @@ internal sealed class SpritePainter(Host host)
     {
         var hash = Convert.ToHexString(SHA256.HashData(file.Bytes).AsSpan(0, 12));
         var name = $"{CacheFolder}/{hash}-{width}x{height}.png";
-        if (host.Files.Read(name) is { } kept
+        if ((Follower ?? this).files.Read(name) is { } kept
             && PixelPicture.Decode(kept) is { } known && known.Size == new Vector2(width, height))
             return known.Pixels;
 
-        if (!Ahead.TryRemove(name, out var pixels))
+        if (!ahead.TryRemove(name, out var pixels))
             pixels = PaintSvg(file, width, height);
-        Painted?.Invoke(name, pixels);
-        if (host.Files.Folder is { } folder)
+        if (Follower != null)
+            Follower.ahead[name] = pixels;
+        else if (files.Folder is { } folder)
             Keep(Path.Combine(folder, CacheFolder), name, new PixelPicture(width, height, pixels));
         return pixels;
     }
@@ -83,7 +87,7 @@ internal sealed class SpritePainter(Host host)
     {
         if (keeping == Task.CompletedTask && Directory.Exists(folder))
             keeping = Task.Run(() => ClearOld(folder));
-        keeping = keeping.ContinueWith(_ => host.Files.Write(name, picture.Encode()), TaskScheduler.Default);
+        keeping = keeping.ContinueWith(_ => files.Write(name, picture.Encode()), TaskScheduler.Default);
     }
 
     private static void ClearOld(string folder)
