@@ -57,18 +57,18 @@ internal static class TrialPlayers
     public static T? Play<T>(int seed, bool hasLessons, Func<T> play, ConcurrentQueue<string> errors)
         where T : class
     {
-        using var server = new GameServer(new ServerOptions { Report = errors.Enqueue });
-        using var host = new Host(new HostOptions { Seed = seed });
-        using var scope = host.Enter();
-        host.Log.OnError(entry => errors.Enqueue(entry.Message));
-        host.SetService(new BuildSettings
-        {
-            GameServer = server.Address,
-            StatisticsServer = server.Address,
-            Lessons = hasLessons,
-        });
         try
         {
+            using var server = new GameServer(new ServerOptions { Report = errors.Enqueue });
+            using var host = new Host(new HostOptions { Seed = seed });
+            using var scope = host.Enter();
+            host.Log.OnError(entry => errors.Enqueue(entry.Message));
+            host.SetService(new BuildSettings
+            {
+                GameServer = server.Address,
+                StatisticsServer = server.Address,
+                Lessons = hasLessons,
+            });
             if (!Launcher.StartAlone(host))
                 throw new TimeoutException("the game does not start");
             return play();
