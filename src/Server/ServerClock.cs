@@ -29,6 +29,9 @@ internal sealed class ServerClock
     public void Tick()
     {
         var seen = machine.GetUtcNow().ToUnixTimeSeconds();
+        if (seen == lastSeen)
+            return;
+
         Now = seen >= Now ? seen : Now + Math.Max(0, seen - lastSeen);
         lastSeen = seen;
         database.Execute($"INSERT OR REPLACE INTO clock VALUES (0, {Now}, {lastSeen})");
