@@ -34,8 +34,8 @@ public sealed class NpcBubbleRL : View
     {
         (figure, npcEntry, battle) = (owner, npc, run);
         this.HangOver(owner.Node, (owner.Node.Find<ModelView>()?.Model.Height ?? 0) + Gap);
-        KLocalizeLabel.SetText(
-            txtName, npc.Title, GameUtils.Localization(run.Chapter.ChapterName), run is BattleGameDataBeginner ? 1 : run.TerrainEntry.Floor + 1);
+        var nextFloor = run is BattleGameDataBeginner ? 1 : run.TerrainEntry.Floor + 1;
+        KLocalizeLabel.SetText(txtName, npc.Title, GameUtils.Localization(run.Chapter.ChapterName), nextFloor);
         nodeConsumeTips.SetActive(false);
         wayOut.SetActive(npc.NPCTypeReadable is NPCTypeReadable.PORTAL_LAYER or NPCTypeReadable.PORTAL_CHAPTER);
         UpdateTalkText(0);

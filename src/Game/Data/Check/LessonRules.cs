@@ -39,22 +39,28 @@ internal static partial class LessonRules
             yield return $"a step of the kind {step.Kind} has no {strange.GetType().Name}.";
         if (step.Kind == IntroStep.FinishBeginnerBattle)
             yield break;
-        if (before.Length == 0 ? !step.Wired.OfType<Trigger>().Any() : !step.Wired.OfType<Trigger>().Any(trigger => Follows(trigger, before)))
+        if (!step.Wired.OfType<Trigger>().Any(trigger => before.Length == 0 || Follows(trigger, before)))
             yield return "what it waits for may never come.";
         if (before.Length > 0 && step.Wired.OfType<Condition>().Any())
             yield return "only the first step of a lesson may have conditions.";
     }
 
     /// <summary>Whether a trigger is sure to fire after these steps.</summary>
-    private static bool Follows(Trigger trigger, Step[] before) => trigger switch
+    private static bool Follows(Trigger trigger, Step[] before)
     {
-        OnStepFinished next => next.TriggerId == before[^1].Id,
-        IntroTriggerBeginnerLvStart room => !room.Delay && before[^1].Wired.OfType<IntroTriggerBeginnerLvStart>().All(last => last.RoomId < room.RoomId),
-        OnPageChanged { Page: IntroMainPageType.TALENT } => before[^1].Kind == IntroStep.ToHeroPageAfterForge,
-        OnDialogChanged { DialogName: Dialog.Main_Build_Dialog } => before[^1].Wired.OfType<DoHighlightSpace>().Any(),
-        IntroTriggerOnCanPickWeapon pick => before.SelectMany(step => step.Wired).OfType<CreateWeapon>().Any(made => made.WeaponId == pick.WeaponId),
-        _ => false,
-    };
+        var last = before[^1];
+        return trigger switch
+        {
+            OnStepFinished next => next.TriggerId == last.Id,
+            IntroTriggerBeginnerLvStart room =>
+                !room.Delay && last.Wired.OfType<IntroTriggerBeginnerLvStart>().All(earlier => earlier.RoomId < room.RoomId),
+            OnPageChanged { Page: IntroMainPageType.TALENT } => last.Kind == IntroStep.ToHeroPageAfterForge,
+            OnDialogChanged { DialogName: Dialog.Main_Build_Dialog } => last.Wired.OfType<DoHighlightSpace>().Any(),
+            IntroTriggerOnCanPickWeapon pick =>
+                before.SelectMany(step => step.Wired).OfType<CreateWeapon>().Any(made => made.WeaponId == pick.WeaponId),
+            _ => false,
+        };
+    }
 
     /// <summary>What a step names and is not there.</summary>
     private static IEnumerable<string> MissingOf(Step step, ILookup<int, Step> steps, HashSet<int> targets)

@@ -264,8 +264,12 @@ public static class GuildChatText
     public static void ShowBeginning(this Text label, string text)
     {
         label.Value = text;
-        for (var end = text.Length; end > 1 && label.PreferredSize.X > label.Rect.Size.X; label.Value = $"{text[..end].TrimEnd(Stops)}…")
+        var end = text.Length;
+        while (end > 1 && label.PreferredSize.X > label.Rect.Size.X)
+        {
             end = text.LastIndexOf(' ', end - 1) is > 0 and var space ? space : end - 1;
+            label.Value = $"{text[..end].TrimEnd(Stops)}…";
+        }
     }
 
     /// <summary>Makes a label as wide as its text, up to a width where that breaks, so that its bubble fits.</summary>
