@@ -23,8 +23,8 @@ internal sealed class Database : IDisposable
 
     /// <param name="folder">None: all stays in memory.</param>
     /// <param name="tables">Statements that make the tables where they are missing.</param>
-    /// <param name="longTables">Those that are too long to be kept twice.</param>
-    public Database(string? folder, string tables, string[] longTables, Action<string> report)
+    /// <param name="onceOnly">Those that are too long, or change too often, to be kept twice.</param>
+    public Database(string? folder, string tables, string[] onceOnly, Action<string> report)
     {
         file = folder == null ? null : Path.Combine(folder, "server.db");
         this.tables = tables;
@@ -32,7 +32,7 @@ internal sealed class Database : IDisposable
         if (folder != null)
         {
             Directory.CreateDirectory(folder);
-            copy = new SecondCopy(Path.Combine(folder, "server-copy.db"), longTables, report);
+            copy = new SecondCopy(Path.Combine(folder, "server-copy.db"), onceOnly, report);
         }
 
         try

@@ -38,7 +38,7 @@ public sealed class GameServer : IDisposable
             options.DataFolder,
             Accounts.Tables + SignInService.Tables + Records.Tables + Mailbox.Tables + Orders.Tables + ServerClock.Tables
             + GuildOffice.Tables,
-            [Records.LogTable],
+            [Records.LogTable, .. GuildOffice.BusyTables],
             report);
         clock = new ServerClock(database, options.Time);
         accounts = new Accounts(database);

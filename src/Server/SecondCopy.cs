@@ -4,10 +4,10 @@ using SQLitePCL;
 namespace Varrowmede.Server;
 
 /// <summary>
-/// All tables but the long ones once more, in a file of their own: what players have outlives a damaged database. It follows
+/// All tables that are worth it once more, in a file of their own: what players have outlives a damaged database. It follows
 /// each commit.
 /// </summary>
-internal sealed class SecondCopy(string file, string[] longTables, Action<string> report)
+internal sealed class SecondCopy(string file, string[] onceOnly, Action<string> report)
 {
     /// <summary>Tables that have changed since they were copied.</summary>
     private readonly HashSet<string> changed = [];
@@ -52,7 +52,7 @@ internal sealed class SecondCopy(string file, string[] longTables, Action<string
     /// <summary>Copies what has changed.</summary>
     public void Update()
     {
-        changed.ExceptWith(longTables);
+        changed.ExceptWith(onceOnly);
         if (original == null || changed.Count == 0)
             return;
 

@@ -10,6 +10,9 @@ internal sealed class GuildOffice
 {
     public const string Tables = GuildBook.Tables + GuildTalk.Tables + GuildHelp.Tables + GuildCellars.Tables;
 
+    /// <summary>The chat changes all the time. What is asked for in it has the numbers of its lines, so they go together.</summary>
+    public static readonly string[] BusyTables = ["guild_lines", "guild_requests"];
+
     /// <summary>Where all requests about guilds go, none of which has much to say.</summary>
     public const string Path = "/v2/guild";
     public const int MaxBodySize = 16 * 1024;
