@@ -12,7 +12,7 @@ public sealed class Follow : Component
     /// <summary>Way from the target to the place that is followed, in units of the stage.</summary>
     public Vector3 Offset { get; set; }
 
-    /// <summary>Moves aside rather than leave the screen to the left or right.</summary>
+    /// <summary>Moves aside rather than leave the screen.</summary>
     public bool StaysInside { get; set; }
 
     /// <summary>Places the node now instead of at the end of the tick.</summary>
@@ -22,7 +22,7 @@ public sealed class Follow : Component
             return;
 
         if (StaysInside)
-            place.X = Math.Clamp(place.X, Node.Rect!.Size.X / 2, Host.Display.Size.X - (Node.Rect.Size.X / 2));
+            place = Vector2.Clamp(place, -Node.Rect!.Local.Min, Host.Display.Size - Node.Rect.Local.Max);
         Node.WorldPosition = new Vector3(place, 0);
     }
 

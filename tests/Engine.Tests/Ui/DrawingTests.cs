@@ -109,15 +109,19 @@ public sealed class DrawingTests : InterfaceFixture
     }
 
     [Fact]
-    public void A_label_follows_a_figure_of_the_scene()
+    public void A_label_follows_a_figure_as_far_as_the_screen_goes()
     {
         var stage = new Node("stage").Add<Stage>();
         stage.Camera.Centre = new Vector2(0, 10);
         var figure = new Node("figure", stage.Node) { Position = new Vector3(4, 0, 10) };
-        var label = Show("""<Node name="it" size="9"/>""").Find("it")!;
-        label.Add(new Follow { Target = figure });
+        var label = Show("""<Node name="it" size="9 9"/>""").Find("it")!;
+        label.Add(new Follow { Target = figure, StaysInside = true });
         Tick(1);
         Assert.Equal(new Vector2(540 + 1080 / 4, 960), label.Rect!.GetCentre());
+
+        figure.Position = new Vector3(99, 0, -99);
+        Tick(1);
+        Assert.Equal(new Vector2(1080 - 4.5f, 4.5f), label.Rect.GetCentre());
     }
 
     [Fact]

@@ -94,7 +94,7 @@ public sealed class PreparePageTests : IDisposable
     }
 
     [Theory]
-    [InlineData(0, 3, 0, "5", "Free tries: 3")]
+    [InlineData(0, 3, 0, "5", "Tries today: 3")]
     [InlineData(1, 0, 2, "20", "2 more today")]
     [InlineData(2, 0, 0, null, "No more tries today")]
     public void By_night_a_ticket_tells_the_price_and_what_is_left(
