@@ -12,7 +12,7 @@ namespace Varrowmede.Tools;
 /// </summary>
 public sealed class RoomPilot(BattleSceneRL scene, float practice) : RunPilot(scene, practice)
 {
-    private const float EarShot = 3;
+    private const float EarShot = 4;
 
     private readonly HashSet<(int Floor, Cell Place, int Guest)> visited = [];
 

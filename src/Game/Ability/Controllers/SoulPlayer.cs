@@ -23,6 +23,9 @@ public sealed partial class SoulPlayer : SoulBase
     private const float TargetInterval = 0.2f;
     private const float SplitSeconds = 0.2f;
 
+    /// <summary>So long he may stand without a shot before he shows how far he reaches.</summary>
+    private const float Puzzlement = 1;
+
     private readonly Dictionary<int, WeaponAbilityGroup> attacks = [];
     private PlayerMove move = null!;
     private CartridgeHolder? magazine;
@@ -227,7 +230,8 @@ public sealed partial class SoulPlayer : SoulBase
 
         isFired = hadFired;
         CurrentWeapon?.Stop(notAttack: canShoot);
-        ShowAttackRange(false);
+        // whoever stands too far off sees why nothing happens
+        ShowAttackRange(attackTarget == null && !Battle.IsDoorOpen && Battle.Time > nextAttackTime + Puzzlement);
         Stand();
     }
 

@@ -1,3 +1,4 @@
+using Varrowmede.Ability.Passives;
 using Varrowmede.Battle.Scene;
 using Varrowmede.Data;
 using Varrowmede.Data.Battle;
@@ -25,7 +26,8 @@ public sealed class BattleSkillSelectDialog(BattleSceneRL scene) : KGameDialogBa
     {
         base.OnCreate();
         var run = scene.BattleGameDataRoguelike;
-        run.DropSkill(choices, DropSkillTiming.SKILL, ChoosePool(run), BattleGameData.SKILL_COUNT);
+        run.DropSkill(
+            choices, DropSkillTiming.SKILL, ChoosePool(run), BattleGameData.SKILL_COUNT, without: FindIdleSkills());
         view.txtFloor.Value = GameUtils.ToLocalizedString(run.TerrainEntry.Floor);
         for (var i = 0; i < choices.Count; i++)
         {
@@ -34,7 +36,7 @@ public sealed class BattleSkillSelectDialog(BattleSceneRL scene) : KGameDialogBa
             GameUtils.AddListener(view.skillViews[i].Button, () => OnSelectSkill(index));
         }
 
-        CardKeys.Give(Node, view.skillViews.Select(card => card.Button));
+        CardKeys.Give(Node, view.skillViews.Select(card => card.Button), index => index == selectedSkillIndex);
         var known = run.GetAddedSkillList().Distinct().Select(id => KTableManager.GetSkillByID(id)!.Icon).ToList();
         view.known.SetActive(known.Count > 0);
         GameUtils.CreateWithTemplate(
@@ -43,6 +45,12 @@ public sealed class BattleSkillSelectDialog(BattleSceneRL scene) : KGameDialogBa
         UpdateTipsAndButton();
         KAudio.Instance.PlaySound("skill_open");
     }
+
+    /// <summary>Nobody who is well chooses to be healed.</summary>
+    private IEnumerable<int> FindIdleSkills() => scene.Player?.Life is { CurrentHpPercentage: < 1 }
+        ? []
+        : KTableManager.GetSkill().Entries.Where(skill => skill.ShowSkill == 0 && Res.LoadConfig(skill.Id) is CfgHeal)
+            .Select(skill => skill.Id);
 
     /// <summary>The very first choice of a beginner is between things that are easy to like.</summary>
     private static int ChoosePool(BattleGameDataRL run) => KLocalStorage.GetBool(LSKey.BEGINNER_PLAY_FIXED_SKILL)

@@ -13,11 +13,14 @@ public sealed class CardKeys : Component
     private static readonly Key[] Numbers = [.. Enumerable.Range(0, 8).Select(i => Key.Digit1 + i)];
 
     private IReadOnlyList<Button> cards = [];
+    private Func<int, bool>? isChosen;
 
     /// <summary>Gives each card its key, and shows it there. Cards that are laid out anew may get theirs again.</summary>
-    public static void Give(Node owner, IEnumerable<Button> offered)
+    /// <param name="isChosen">Where a choice must be confirmed: the key of the chosen card confirms it.</param>
+    public static void Give(Node owner, IEnumerable<Button> offered, Func<int, bool>? isChosen = null)
     {
         var keys = owner.GetOrAdd<CardKeys>();
+        keys.isChosen = isChosen;
         keys.cards = [.. offered.Take(Numbers.Length)];
         for (var i = 0; i < keys.cards.Count; i++)
         {
@@ -35,7 +38,12 @@ public sealed class CardKeys : Component
 
         for (var i = 0; i < cards.Count; i++)
         {
-            if (Host.Input.WentDown(Numbers[i]) && cards[i].CanInteract)
+            if (!Host.Input.WentDown(Numbers[i]) || !cards[i].CanInteract)
+                continue;
+
+            if (isChosen?.Invoke(i) == true)
+                top.OnConfirmKey();
+            else
                 cards[i].Click();
         }
 

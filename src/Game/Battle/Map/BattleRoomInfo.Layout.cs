@@ -236,6 +236,7 @@ public sealed partial class BattleRoomInfo
     {
         var (firstEvent, firstReward) = (GetRoomByType(RoomType.EVENT), GetRoomByType(RoomType.REWARD));
         HashSet<string> met = [];
+        HashSet<int> seen = [];
         foreach (var room in Rooms)
         {
             var rows = KTableManager.GetMapRoom().Entries
@@ -246,10 +247,13 @@ public sealed partial class BattleRoomInfo
                 continue;
             }
 
-            // nobody stands in two rooms of a floor while others could
+            // nobody stands in two rooms of a floor while others could, and no fight comes twice
             if (room.Type == RoomType.EVENT && rows.Exists(row => !met.Contains(row.TypeParam)))
                 rows.RemoveAll(row => met.Contains(row.TypeParam));
+            if (room.Type == RoomType.FIGHT && rows.Exists(row => !seen.Contains(row.Id)))
+                rows.RemoveAll(row => seen.Contains(row.Id));
             var row = rows[rnd.Next(0, rows.Count)];
+            seen.Add(row.Id);
             if (room.Type == RoomType.START && request.FirstEventRoom != 0)
                 row = rows[0];
             if (room.Type is RoomType.START or RoomType.EVENT)

@@ -80,9 +80,11 @@ public sealed class NpcTalkMChooseN : NpcTalkContent
         card.State = SkillIconState.Frame | SkillIconState.Selected;
         place.SetContent(card.SkillId);
         place.State = SkillIconState.Frame | SkillIconState.Normal;
-        ShowRemaining();
         if (FreePlaces.Any())
+        {
+            ShowRemaining();
             return;
+        }
 
         foreach (var filled in Places)
             Battle.AddSkill(filled.SkillId, recordHistroy: true, isRestore: false);

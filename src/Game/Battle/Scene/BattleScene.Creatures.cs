@@ -21,7 +21,10 @@ public abstract partial class BattleScene
     private const float RefreshLaunchTime = 1.5f;
 
     /// <summary>From how far away a character can be spoken to.</summary>
-    private const float EarShot = 1.5f;
+    private const float EarShot = 2.5f;
+
+    /// <summary>From how far away a chest opens.</summary>
+    private const float Grasp = 0.8f;
 
     /// <summary>So much farther than a monster a character keeps the hero away, who would stand before his face otherwise.</summary>
     private const float ArmLength = 0.4f;
@@ -158,6 +161,10 @@ public abstract partial class BattleScene
         {
             view.Trigger.Collider.Shape = GroundShape.Circle(view.TriggerSize + EarShot);
             view.Body.Shape = GroundShape.Circle(view.ModelSize + ArmLength);
+        }
+        else
+        {
+            view.Trigger.Collider.Shape = GroundShape.Circle(view.TriggerSize + Grasp);
         }
 
         var made = Add(new BattleObject(), Place(view, position), null, data);

@@ -42,6 +42,7 @@ public sealed class VirtualJoystick : TouchHandler
     private Vector2 centre;
     private Vector2 thumb;
     private Vector2 keys;
+    private Vector2 lastKeys = Vector2.UnitY;
     private float touchTimer;
     private float lastRecordTimer;
     private float firstClickTime;
@@ -52,11 +53,14 @@ public sealed class VirtualJoystick : TouchHandler
     /// <summary>Direction in x and y, and how far it is pushed in z; zero at rest.</summary>
     public Vector3 InputVector => keys == Vector2.Zero ? pushed : new Vector3(keys, MAX_RADIUS);
 
-    /// <summary>A flick and a double tap at once, for whoever plays with keys.</summary>
+    /// <summary>
+    /// A flick and a double tap at once, for whoever plays with keys. At rest it goes where the keys have pushed last.
+    /// </summary>
     public void Flick()
     {
         var (limits, now) = (KTableUtil.GameConfigRl, (float)Host.Time.Now);
-        TellStroke(limits.SwipeTime, limits.SwipeDistance, InputVector, now, now);
+        var way = InputVector == Vector3.Zero ? new Vector3(lastKeys, MAX_RADIUS) : InputVector;
+        TellStroke(limits.SwipeTime, limits.SwipeDistance, way, now, now);
     }
 
     /// <summary>Lets the stick rest. A thumb that stays down has to slide again.</summary>
@@ -160,6 +164,8 @@ public sealed class VirtualJoystick : TouchHandler
             return;
 
         keys = Host.Input.Stick;
+        if (keys != Vector2.Zero)
+            lastKeys = keys;
         ShowStick(false);
         if (!IsTouching)
             ShowKnob(keys * MAX_RADIUS);
