@@ -11,6 +11,7 @@ using Varrowmede.Data.Battle;
 using Varrowmede.Engine;
 using Varrowmede.Platform;
 using Varrowmede.Player;
+using Varrowmede.Protocol;
 using Varrowmede.Runtime;
 using Varrowmede.Runtime.Events;
 using Varrowmede.Ui;
@@ -136,8 +137,10 @@ public static class DevCommands
         return true;
     }
 
+    /// <param name="chapter">Its id, or its number on the map.</param>
     private static bool Reach(int chapter)
     {
+        chapter = KTableManager.GetChapter().GetChaptersByMode(GameMode.Roguelike).ElementAtOrDefault(chapter - 1)?.Id ?? chapter;
         RunBot.WinAllBefore(chapter);
         return Player.IsChapterReached(chapter);
     }
