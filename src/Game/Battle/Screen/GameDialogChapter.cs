@@ -32,7 +32,7 @@ public sealed class GameDialogChapter : GameDialog, IBattleScreen
         if (Levels == null)
             view.txtStage.Value = data.MapJsonId;
         else if (Levels.IsPrepareLevel)
-            KLocalizeLabel.SetText(view.txtStage, "TID_UI_GETTING_READY");
+            KLocalizeLabel.SetText(view.txtStage, Levels is BattleGameDataTryEquipment ? "TID_UI_GETTING_READY" : "TID_UI_SKILLS_FIRST");
         else
             KLocalizeLabel.SetText(view.txtStage, "TID_UI_STAGE", GameUtils.Localization(Levels.LevelCaption), Levels.MapLevelId);
         ShowExp(data.PlayerLevel, data.MaxPlayerLevel, data.LastExpPercentage);
