@@ -95,7 +95,7 @@ public sealed class SceneRenderer : IDisposable
         // twice as fine as wanted: scaled down by the interface, this smooths the edges
         var side = stage.PictureSize * 2;
         var picture = pictures[stage] = Target.Fit(pictures.GetValueOrDefault(stage), side, side);
-        stage.Camera.Aspect = 1;
+        (stage.Camera.Aspect, stage.Camera.Spread) = (1, 1);
         stage.Draw(list, between);
         picture.Begin();
         DrawShapes(new View(list.Centre, list.Size), closeModels, stage.Light);
