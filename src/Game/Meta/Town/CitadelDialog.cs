@@ -140,12 +140,20 @@ public sealed partial class CitadelDialog : MainDialogPageBase<CitadelView>
         part.Init(this, area, place, view.signs);
     }
 
-    /// <summary>Whatever stands further down the picture stands in front.</summary>
+    /// <summary>
+    /// Whatever stands further down the picture stands in front. Signs lie the other way round: a bubble covers no countdown
+    /// of the house behind it.
+    /// </summary>
     private void SortByFoot()
     {
-        var order = 0;
-        foreach (var thing in view.things.Children.OrderByDescending(thing => thing.Rect!.LocalPosition.Y).ToList())
-            thing.SiblingIndex = order++;
+        Sort(view.things.Children.OrderByDescending(thing => thing.Rect!.LocalPosition.Y));
+        Sort(view.signs.Children.OrderBy(sign => sign.Rect!.LocalPosition.Y));
+
+        static void Sort(IEnumerable<Node> nodes)
+        {
+            foreach (var (order, node) in nodes.ToList().Index())
+                node.SiblingIndex = order;
+        }
     }
 
     private void InitPedestrian()
