@@ -3,8 +3,8 @@ using Varrowmede.Engine;
 using Varrowmede.Engine.Models;
 using Varrowmede.Engine.Sprites;
 using Varrowmede.Engine.Ui;
-using Varrowmede.Ui.Widgets;
-using Varrowmede.Util;
+using Varrowmede.Ui.Widgets.Spare;
+using Varrowmede.Util.Spare;
 
 namespace Varrowmede.Gallery;
 

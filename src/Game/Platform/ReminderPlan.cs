@@ -1,6 +1,7 @@
 using Varrowmede.Data;
 using Varrowmede.Data.Meta;
 using Varrowmede.Player;
+using Varrowmede.Player.Town;
 using Varrowmede.Protocol;
 using Varrowmede.Runtime;
 using Varrowmede.Util;

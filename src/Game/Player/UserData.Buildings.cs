@@ -1,6 +1,7 @@
 using Varrowmede.Data;
 using Varrowmede.Data.Meta;
 using Varrowmede.Engine;
+using Varrowmede.Player.Town;
 using Varrowmede.Protocol;
 using Varrowmede.Runtime;
 

@@ -1,6 +1,7 @@
 using Varrowmede.Battle;
 using Varrowmede.Data;
 using Varrowmede.Data.Battle;
+using Varrowmede.Player.Town;
 using Varrowmede.Protocol;
 using Varrowmede.Runtime;
 

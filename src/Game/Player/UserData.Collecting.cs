@@ -1,5 +1,6 @@
 using Varrowmede.Data;
 using Varrowmede.Data.Meta;
+using Varrowmede.Player.Town;
 using Varrowmede.Protocol;
 using Varrowmede.Util;
 

@@ -1,5 +1,7 @@
 using Varrowmede.Data;
 using Varrowmede.Data.Meta;
+using Varrowmede.Player.Season;
+using Varrowmede.Player.Town;
 using Varrowmede.Protocol;
 using static Varrowmede.Platform.Tracking;
 

@@ -1,5 +1,6 @@
 using Varrowmede.Battle.Scene;
 using Varrowmede.Data.Meta;
+using Varrowmede.Player.Season;
 using Varrowmede.Protocol;
 
 namespace Varrowmede.Player;

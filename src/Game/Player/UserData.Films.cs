@@ -1,6 +1,7 @@
 using Varrowmede.Data;
 using Varrowmede.Data.Meta;
 using Varrowmede.Platform;
+using Varrowmede.Player.Season;
 using Varrowmede.Protocol;
 using static Varrowmede.Platform.Tracking;
 

@@ -2,6 +2,7 @@ using System.Diagnostics;
 using Varrowmede.Data;
 using Varrowmede.Data.Meta;
 using Varrowmede.Engine;
+using Varrowmede.Player.Saving;
 using Varrowmede.Protocol;
 using Varrowmede.Runtime;
 using static Varrowmede.Platform.Tracking;

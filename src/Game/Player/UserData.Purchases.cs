@@ -1,6 +1,7 @@
 using Varrowmede.Data;
 using Varrowmede.Data.Battle;
 using Varrowmede.Data.Meta;
+using Varrowmede.Player.Season;
 using Varrowmede.Protocol;
 using Varrowmede.Runtime;
 using static Varrowmede.Platform.Tracking;

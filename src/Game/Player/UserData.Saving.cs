@@ -1,4 +1,5 @@
 using System.Text.RegularExpressions;
+using Varrowmede.Player.Saving;
 using Varrowmede.Protocol;
 using Varrowmede.Protocol.Api;
 using Varrowmede.Runtime;

@@ -1,3 +1,5 @@
+using Varrowmede.Player.Season;
+using Varrowmede.Player.Town;
 using Varrowmede.Protocol;
 
 namespace Varrowmede.Player;

@@ -1,6 +1,6 @@
 using Varrowmede.Net;
 using Varrowmede.Platform;
-using Varrowmede.Player;
+using Varrowmede.Player.Saving;
 using Varrowmede.Protocol;
 using Varrowmede.Protocol.Api;
 using static Varrowmede.Protocol.Api.Credential.Types;

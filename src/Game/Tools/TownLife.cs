@@ -3,6 +3,7 @@ using Varrowmede.Data.Meta;
 using Varrowmede.Engine;
 using Varrowmede.Meta.Town;
 using Varrowmede.Player;
+using Varrowmede.Player.Town;
 using Varrowmede.Protocol;
 using Varrowmede.Util;
 

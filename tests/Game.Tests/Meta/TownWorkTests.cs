@@ -7,6 +7,7 @@ using Varrowmede.Game.Tests.Battle;
 using Varrowmede.Game.Tests.Ui;
 using Varrowmede.Meta.Town.Works;
 using Varrowmede.Player;
+using Varrowmede.Player.Town;
 using Varrowmede.Protocol;
 using Varrowmede.Runtime;
 using Varrowmede.Ui;

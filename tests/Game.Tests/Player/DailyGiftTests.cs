@@ -1,6 +1,7 @@
 using Varrowmede.Data;
 using Varrowmede.Data.Meta;
 using Varrowmede.Player;
+using Varrowmede.Player.Season;
 using Varrowmede.Protocol;
 
 namespace Varrowmede.Game.Tests.Player;

@@ -1,4 +1,5 @@
 using Varrowmede.Player;
+using Varrowmede.Player.Town;
 using Varrowmede.Protocol;
 
 namespace Varrowmede.Game.Tests.Player;

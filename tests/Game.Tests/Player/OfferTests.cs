@@ -1,7 +1,7 @@
 using Varrowmede.Data;
 using Varrowmede.Engine;
 using Varrowmede.Platform;
-using Varrowmede.Player;
+using Varrowmede.Player.Season;
 using Varrowmede.Util;
 
 namespace Varrowmede.Game.Tests.Player;

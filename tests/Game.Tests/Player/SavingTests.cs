@@ -1,5 +1,6 @@
 using Varrowmede.Data;
 using Varrowmede.Player;
+using Varrowmede.Player.Saving;
 using Varrowmede.Protocol;
 using Varrowmede.Protocol.Api;
 

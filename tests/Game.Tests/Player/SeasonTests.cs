@@ -2,6 +2,7 @@ using Varrowmede.Data;
 using Varrowmede.Data.Meta;
 using Varrowmede.Engine;
 using Varrowmede.Player;
+using Varrowmede.Player.Season;
 using Varrowmede.Protocol;
 using Varrowmede.Runtime;
 using Varrowmede.Util;

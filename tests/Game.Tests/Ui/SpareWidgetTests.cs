@@ -3,7 +3,7 @@ using Varrowmede.Engine.Sprites;
 using Varrowmede.Engine.Ui;
 using Varrowmede.Engine.Ui.Drawing;
 using Varrowmede.Net;
-using Varrowmede.Ui.Widgets;
+using Varrowmede.Ui.Widgets.Spare;
 using Varrowmede.Util;
 
 namespace Varrowmede.Game.Tests.Ui;

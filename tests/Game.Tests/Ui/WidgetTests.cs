@@ -6,6 +6,7 @@ using Varrowmede.Engine.Ui;
 using Varrowmede.Meta.Shop;
 using Varrowmede.Ui;
 using Varrowmede.Ui.Widgets;
+using Varrowmede.Ui.Widgets.Spare;
 
 namespace Varrowmede.Game.Tests.Ui;
 

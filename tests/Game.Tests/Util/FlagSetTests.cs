@@ -1,5 +1,6 @@
 using Varrowmede.Runtime;
 using Varrowmede.Util;
+using Varrowmede.Util.Spare;
 
 namespace Varrowmede.Game.Tests.Util;
 

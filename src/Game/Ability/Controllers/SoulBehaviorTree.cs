@@ -1,6 +1,6 @@
 using System.Numerics;
-using Varrowmede.Ability.Movement;
 using Varrowmede.Ability.BehaviorTree;
+using Varrowmede.Ability.Movement;
 
 namespace Varrowmede.Ability.Controllers;
 

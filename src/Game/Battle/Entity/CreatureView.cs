@@ -1,9 +1,9 @@
 using System.Numerics;
+using Varrowmede.Battle.Map;
 using Varrowmede.Engine;
 using Varrowmede.Engine.Ground;
 using Varrowmede.Engine.Models;
 using Varrowmede.Engine.Pools;
-using Varrowmede.Battle.Map;
 
 namespace Varrowmede.Battle.Entity;
 

@@ -2,6 +2,7 @@ using Varrowmede.Data.Meta;
 using Varrowmede.Engine;
 using Varrowmede.Meta.Town;
 using Varrowmede.Player;
+using Varrowmede.Player.Town;
 using Varrowmede.Protocol;
 
 namespace Varrowmede.Data.Check;

@@ -1,6 +1,7 @@
 using Varrowmede.Meta.Town;
 using Varrowmede.Meta.Town.Works;
 using Varrowmede.Player;
+using Varrowmede.Player.Town;
 using Varrowmede.Protocol;
 using Varrowmede.Ui;
 

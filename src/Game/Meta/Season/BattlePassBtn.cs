@@ -1,4 +1,5 @@
 using Varrowmede.Player;
+using Varrowmede.Player.Season;
 using Varrowmede.Runtime.Events;
 
 namespace Varrowmede.Meta.Season;

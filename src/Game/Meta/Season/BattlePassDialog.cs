@@ -6,6 +6,7 @@ using Varrowmede.Meta.Items;
 using Varrowmede.Meta.Shop;
 using Varrowmede.Platform;
 using Varrowmede.Player;
+using Varrowmede.Player.Season;
 using Varrowmede.Protocol;
 using Varrowmede.Runtime;
 using Varrowmede.Runtime.Events;

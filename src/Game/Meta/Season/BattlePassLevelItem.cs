@@ -4,9 +4,10 @@ using Varrowmede.Engine.Ui;
 using Varrowmede.Meta.Items;
 using Varrowmede.Meta.Shop;
 using Varrowmede.Player;
+using Varrowmede.Player.Season;
 using Varrowmede.Runtime.Events;
 using Varrowmede.Util;
-using static Varrowmede.Player.BattlePassLevelDetail.Item;
+using static Varrowmede.Player.Season.BattlePassLevelDetail.Item;
 
 namespace Varrowmede.Meta.Season;
 

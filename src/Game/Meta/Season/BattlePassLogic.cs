@@ -1,5 +1,6 @@
 using Varrowmede.Data.Meta;
 using Varrowmede.Player;
+using Varrowmede.Player.Season;
 using Varrowmede.Runtime;
 using Varrowmede.Runtime.Events;
 using Varrowmede.Ui;

@@ -4,6 +4,7 @@ using Varrowmede.Engine;
 using Varrowmede.Engine.Ui;
 using Varrowmede.Meta.Items;
 using Varrowmede.Player;
+using Varrowmede.Player.Season;
 using Varrowmede.Protocol;
 using Varrowmede.Util;
 

@@ -1,4 +1,5 @@
 using Varrowmede.Player;
+using Varrowmede.Player.Season;
 using Varrowmede.Ui;
 
 namespace Varrowmede.Meta.Season;

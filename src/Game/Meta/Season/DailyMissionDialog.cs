@@ -6,6 +6,7 @@ using Varrowmede.Engine.Timing;
 using Varrowmede.Engine.Ui;
 using Varrowmede.Meta.Items;
 using Varrowmede.Player;
+using Varrowmede.Player.Season;
 using Varrowmede.Protocol;
 using Varrowmede.Runtime;
 using Varrowmede.Runtime.Events;

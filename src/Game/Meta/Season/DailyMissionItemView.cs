@@ -1,7 +1,7 @@
 using Varrowmede.Data.Meta;
 using Varrowmede.Engine;
 using Varrowmede.Engine.Ui;
-using Varrowmede.Player;
+using Varrowmede.Player.Season;
 using Varrowmede.Util;
 
 namespace Varrowmede.Meta.Season;

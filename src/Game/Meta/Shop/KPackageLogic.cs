@@ -3,6 +3,7 @@ using Varrowmede.Data;
 using Varrowmede.Data.Meta;
 using Varrowmede.Platform;
 using Varrowmede.Player;
+using Varrowmede.Player.Season;
 using Varrowmede.Protocol;
 using Varrowmede.Runtime;
 using Varrowmede.Runtime.Events;

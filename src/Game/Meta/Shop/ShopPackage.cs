@@ -4,7 +4,7 @@ using Varrowmede.Engine;
 using Varrowmede.Engine.Ui;
 using Varrowmede.Meta.Items;
 using Varrowmede.Platform;
-using Varrowmede.Player;
+using Varrowmede.Player.Season;
 using Varrowmede.Runtime;
 using Varrowmede.Runtime.Events;
 using Varrowmede.Util;

@@ -2,6 +2,7 @@ using Varrowmede.Engine.Ui;
 using Varrowmede.Meta.Season;
 using Varrowmede.Platform;
 using Varrowmede.Player;
+using Varrowmede.Player.Season;
 using Varrowmede.Runtime;
 
 namespace Varrowmede.Meta.Shop;

@@ -1,6 +1,6 @@
 using Varrowmede.Engine;
 using Varrowmede.Engine.Ui;
-using Varrowmede.Player;
+using Varrowmede.Player.Town;
 using Varrowmede.Ui;
 using Varrowmede.Util;
 

@@ -1,7 +1,7 @@
 using System.Numerics;
 using Varrowmede.Data;
 using Varrowmede.Engine.Ui;
-using Varrowmede.Player;
+using Varrowmede.Player.Town;
 using Varrowmede.Runtime.Events;
 using Varrowmede.Ui;
 using Varrowmede.Util;

@@ -1,5 +1,5 @@
 using Varrowmede.Meta.Town;
-using Varrowmede.Player;
+using Varrowmede.Player.Town;
 
 namespace Varrowmede.Runtime.Events;
 

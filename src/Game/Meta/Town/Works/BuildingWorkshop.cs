@@ -1,6 +1,6 @@
 using Varrowmede.Data;
 using Varrowmede.Data.Meta;
-using Varrowmede.Player;
+using Varrowmede.Player.Town;
 using Varrowmede.Ui;
 using Varrowmede.Util;
 

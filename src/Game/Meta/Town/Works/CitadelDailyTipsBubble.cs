@@ -5,6 +5,7 @@ using Varrowmede.Data.Meta;
 using Varrowmede.Engine;
 using Varrowmede.Engine.Ui;
 using Varrowmede.Player;
+using Varrowmede.Player.Town;
 using Varrowmede.Ui;
 
 namespace Varrowmede.Meta.Town.Works;

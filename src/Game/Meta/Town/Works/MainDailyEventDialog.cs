@@ -3,6 +3,7 @@ using Varrowmede.Data.Meta;
 using Varrowmede.Engine.Ui;
 using Varrowmede.Meta.Items;
 using Varrowmede.Player;
+using Varrowmede.Player.Town;
 using Varrowmede.Ui;
 using Varrowmede.Util;
 

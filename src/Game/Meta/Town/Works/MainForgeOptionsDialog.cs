@@ -4,6 +4,7 @@ using Varrowmede.Engine;
 using Varrowmede.Engine.Storage;
 using Varrowmede.Engine.Ui;
 using Varrowmede.Player;
+using Varrowmede.Player.Town;
 using Varrowmede.Runtime.Events;
 using Varrowmede.Ui;
 using Varrowmede.Util;

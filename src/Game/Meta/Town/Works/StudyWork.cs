@@ -2,6 +2,7 @@ using Varrowmede.Data;
 using Varrowmede.Data.Meta;
 using Varrowmede.Meta.Items;
 using Varrowmede.Player;
+using Varrowmede.Player.Town;
 using Varrowmede.Runtime;
 using Varrowmede.Runtime.Events;
 using Varrowmede.Ui;

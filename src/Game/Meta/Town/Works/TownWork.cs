@@ -2,6 +2,7 @@ using System.Collections;
 using Varrowmede.Engine;
 using Varrowmede.Platform;
 using Varrowmede.Player;
+using Varrowmede.Player.Town;
 using Varrowmede.Protocol;
 using Varrowmede.Runtime;
 using Varrowmede.Runtime.Events;

@@ -3,6 +3,7 @@ using Varrowmede.Data.Meta;
 using Varrowmede.Engine;
 using Varrowmede.Engine.Ui;
 using Varrowmede.Player;
+using Varrowmede.Player.Town;
 using Varrowmede.Runtime;
 using Varrowmede.Runtime.Events;
 using Varrowmede.Ui;

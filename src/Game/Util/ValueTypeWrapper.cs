@@ -1,8 +1,0 @@
-namespace Varrowmede.Util;
-
-/// <summary>A value where an object is expected.</summary>
-public sealed class ValueTypeWrapper<T>(T value)
-    where T : struct
-{
-    public T value = value;
-}
