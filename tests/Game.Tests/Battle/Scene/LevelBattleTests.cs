@@ -11,6 +11,7 @@ using Varrowmede.Data.Battle;
 using Varrowmede.Engine;
 using Varrowmede.Game.Tests.Ui;
 using Varrowmede.Meta.Items;
+using Varrowmede.Platform;
 using Varrowmede.Player;
 using Varrowmede.Protocol;
 using Varrowmede.Runtime;
@@ -133,23 +134,27 @@ public sealed class LevelBattleTests : IDisposable
         Assert.Equal(1, rewards);
     }
 
-    [Fact]
-    public void Lent_weapon_goes_back_in_time_to_somebody_who_would_sell_it()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Lent_weapon_goes_back_in_time_to_somebody_who_sells_it_once(bool isBought)
     {
-        const int Hetty = 3, BellHammer = 5114;
+        const int Rusk = 12, BellHammer = 5114, ItsPackage = 103;
         Start(GameMode.DailyChallenge);
+        if (isBought)
+            Player.OnBuy(KTableManager.GetIapStoreByID(ItsPackage)!, productPrice: 1, Tracking.IapSlot.UNKNOW, "bought");
         var own = Data.WeaponItem?.Id;
-        scene.OnSelectEquipment(KTableManager.GetItemByID(BellHammer)!, level: 1, Hetty);
+        scene.OnSelectEquipment(KTableManager.GetItemByID(BellHammer)!, level: 1, Rusk);
         PassGate();
         for (var fight = 0; fight < KTableUtil.BattleConfig.EquipmentTryOnTurns; fight++)
         {
             Assert.Equal(BellHammer, Data.WeaponItem?.Id);
-            Assert.DoesNotContain(Hetty, Data.Statistics.ChapterOccurredNpcs);
+            Data.Statistics.ChapterOccurredNpcs.Clear();
             PassGate();
         }
 
         Assert.Equal(own, Data.WeaponItem?.Id);
-        Assert.Contains(Hetty, Data.Statistics.ChapterOccurredNpcs);
+        Assert.Equal(!isBought, Data.Statistics.ChapterOccurredNpcs.Contains(Rusk));
         Assert.Empty(Data.NpcEvents);
     }
 
