@@ -181,6 +181,9 @@ public sealed class Rect : Component
         SetOffsets(min, max);
     }
 
+    /// <summary>Is at its present place at once: no picture shows it on the way there.</summary>
+    public void Jump() => keptAt = -1;
+
     /// <summary>Keeps where the node is before a tick moves it.</summary>
     internal void KeepPlace() => (keptPlace, keptUnder, keptAt) = (LocalMatrix(Node), Node.Parent, Host.Time.Tick + 1);
 

@@ -13,10 +13,10 @@ public sealed class HeroDrawerScene : Component
 {
     private const float Lean = 32;
     private const float Turn = 176;
-    private const float Width = 2.5f;
+    private const float Width = 3.25f;
 
     /// <summary>The feet stand near the lower edge.</summary>
-    private const float Middle = 0.95f;
+    private const float Middle = 1.325f;
 
     public Stage Stage { get; private set; } = null!;
 

@@ -80,7 +80,7 @@ public sealed class HeroDrawerUI : View
 
     protected override void OnUpdate()
     {
-        scene.Stage.PictureSize = (int)MathF.Ceiling(heroRawImage.Rect.Size.Y * Host.Display.PixelsPerUnit);
+        scene.Stage.PictureSize = (int)MathF.Ceiling(heroRawImage.Rect.Size.Y * heroRawImage.Node.Scale.Y * Host.Display.PixelsPerUnit);
         if (scene.Figure.Playing != Stand && scene.Figure.IsOver)
             scene.Figure.Play(Stand);
     }

@@ -226,6 +226,7 @@ public sealed class MainIntroDialog(DoTalk config) : KGameDialogBase<IntroView>,
         var rect = piece.Rect;
         rect.AnchorMin = rect.AnchorMax = rect.Pivot = Vector2.Zero;
         (rect.AnchoredPosition, rect.SizeDelta) = (new Vector2(area.X + Host.Display.Side, area.Y), new Vector2(area.Width, area.Height));
+        rect.Jump();     // half way between two pixels it would leave a bright line
     }
 }
 

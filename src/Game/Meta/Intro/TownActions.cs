@@ -60,7 +60,7 @@ public class DoHighlightBuilding : DoTalkInTown
 
     protected override CitadelBuildingPosition? Find() => FirstOf(BuildingType);
 
-    protected override Node? TargetAt(CitadelBuildingPosition place) => place.picture.Node;
+    protected override Node? TargetAt(CitadelBuildingPosition place) => place.light;
 }
 
 /// <summary>Points at the forge, and gives what the first coat still needs.</summary>
@@ -105,7 +105,7 @@ public class DoHighlightMiniMenuOperationBtn : DoTalkInTown
     protected override CitadelBuildingPosition? Find() => BuildingType == BuildingType.NULL ? base.Find() : FirstOf(BuildingType);
 
     protected override Node? TargetAt(CitadelBuildingPosition place) =>
-        Town?.MiniMenu.AllBtns.Find(button => button.Type == Type)?.button.Node;
+        Town?.MiniMenu.AllBtns.Find(button => button.Type == Type)?.light;
 
     protected override bool Prepare(CitadelBuildingPosition place) => place.Building != null;
 

@@ -140,6 +140,9 @@ public sealed class MiniMenuBtn : View
     public required Image icon;
     public required Text title, subDesc;
 
+    /// <summary>The button with what is written below it, for lessons.</summary>
+    public required Node light;
+
     public BuildingMiniMenuType Type { get; private set; } = BuildingMiniMenuType.INVAILD;
 
     public void Show(MiniMenuItem item, string picture, string name, Action leave)

@@ -24,10 +24,17 @@ public sealed class CitadelBuildingPosition : PartBase
 
     public required Image pad, plot, picture, scaffold;
 
+    /// <summary>The building with what is written at its foot, for lessons.</summary>
+    public required Node light;
+
     /// <summary>All that hangs on a building: it goes while the picture is about something else.</summary>
     public required Node signs;
     public required Node levelNode, lvUpHint, newMark;
     public required Text level;
+
+    /// <summary>Where the bubble hangs.</summary>
+    public required Node roof;
+    public required SignInSight call;
     public required CollectableBubble bubble;
     public required BuildingProgessBar produceProgress;
 
@@ -74,7 +81,7 @@ public sealed class CitadelBuildingPosition : PartBase
 
     /// <summary>Keeps signs readable while the map is far or near.</summary>
     public void Scale(float inverse) =>
-        bubble.Node.Scale = produceProgress.Node.Scale = hint.Scale = new Vector3(inverse, inverse, 1);
+        roof.Scale = produceProgress.Node.Scale = hint.Scale = new Vector3(inverse, inverse, 1);
 
     public void Show() => Redraw();
 
@@ -113,7 +120,7 @@ public sealed class CitadelBuildingPosition : PartBase
         level.Value = $"{building.Level}";
         lvUpHint.SetActive(building.CanLvUpNow);
         bubble.Show(CitadelDailyTipsBubble.IsAt(building.Id) ? null : building.Bubble);
-        bubble.Node.Rect!.AnchoredPosition = new Vector2(0, Height);
+        roof.Rect!.AnchoredPosition = new Vector2(0, Height);
         hint.SetActive(building.Hint != null && town.MiniMenu.Binding != building.Id);
         txtHint.Value = GameUtils.Localization(building.Hint ?? "");
         produceProgress.Show(building.Progress);

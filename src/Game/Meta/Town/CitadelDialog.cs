@@ -235,6 +235,7 @@ public sealed class CitadelView : DialogViewBase
 
     /// <summary>What lies over the areas from 1 on as long as they are shut.</summary>
     public required List<Node> fogs;
+    public required List<SignInSight> fogSigns;
     public required List<Text> fogTexts;
 
     /// <summary>The wall moves outward with the town.</summary>

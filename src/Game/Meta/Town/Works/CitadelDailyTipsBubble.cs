@@ -18,6 +18,7 @@ public sealed class CitadelDailyTipsBubble : PartBase
 
     private CitadelDialog town = null!;
 
+    public required SignInSight sign;
     public required Node bubble;
     public required Image icon;
 
