@@ -1,11 +1,10 @@
-using Google.Protobuf;
 using Varrowmede.Battle.Scene;
 using Varrowmede.Battle.Scene.Modes;
 using Varrowmede.Engine;
 using Varrowmede.Engine.Ui;
 using Varrowmede.Meta.Items;
 using Varrowmede.Player;
-using Varrowmede.Runtime.Events;
+using Varrowmede.Protocol;
 using Varrowmede.Ui;
 using Varrowmede.Util;
 
@@ -23,7 +22,7 @@ public sealed class GameDungeonClearDialog(bool success, BattleSceneDungeon scen
     private GameClearInfo clearInfo = null!;
     private InputLock? inputLock;
 
-    /// <summary>What the guild has not answered yet.</summary>
+    /// <summary>Battles of which the guild has not answered yet.</summary>
     private int requestCount;
 
     public override ResBar ResBarMask => ResBar.ResNone;
@@ -50,21 +49,19 @@ public sealed class GameDungeonClearDialog(bool success, BattleSceneDungeon scen
         if (requestCount > 0)
             return;
 
-        List<IMessage> news = [.. Player.Guild.Reports.SelectMany(GuildLife.NewsOf)];
-        if (news.Count == 0)
+        List<GuildBattleReport> reports = [.. Player.Guild.Reports];
+        requestCount = reports.Count;
+        if (requestCount == 0)
             scene.ToMenu(clearInfo);
-        news.ForEach(Tell);
-    }
-
-    private void Tell(IMessage news)
-    {
-        requestCount++;
-        GetEventComp().Send(new GameEvents.GuildRequestEvent(news, _ =>
+        foreach (var report in reports)
         {
-            requestCount--;
-            if (requestCount == 0)
-                scene.ToMenu(clearInfo);
-        }));
+            GuildLife.Tell(report, GetEventComp(), () =>
+            {
+                requestCount--;
+                if (requestCount == 0)
+                    scene.ToMenu(clearInfo);
+            });
+        }
     }
 }
 
@@ -86,7 +83,7 @@ public sealed class GameDungeonClearView : DialogViewBase
     public required Node noReward;
     public required Button btnClose;
 
-    public void Show(BattleGameDataDungeon data, IReadOnlyList<Protocol.GameItem> rewards, int pointsOfToday)
+    public void Show(BattleGameDataDungeon data, IReadOnlyList<GameItem> rewards, int pointsOfToday)
     {
         var cellar = data.Chapter;
         imgCellar.Address = cellar.Icon;

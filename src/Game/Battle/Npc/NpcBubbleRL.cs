@@ -1,11 +1,9 @@
 using Varrowmede.Battle.Entity;
 using Varrowmede.Battle.Events;
 using Varrowmede.Battle.Scene;
-using Varrowmede.Battle.Screen;
 using Varrowmede.Data;
 using Varrowmede.Data.Battle;
 using Varrowmede.Engine;
-using Varrowmede.Engine.Models;
 using Varrowmede.Engine.Ui;
 using Varrowmede.Runtime.Events;
 using Varrowmede.Util;
@@ -14,15 +12,13 @@ namespace Varrowmede.Battle.Npc;
 
 /// <summary>What hangs over a character: his name from afar, and what he says to whom comes near.</summary>
 [Layout("npc/bubble")]
-public sealed class NpcBubbleRL : View
+public sealed class NpcBubbleRL : NpcSign
 {
-    private const float Gap = 0.5f;
     private const float ShowTime = 2;
 
-    public required Node nodeName, nodeTalk, nodeConsumeTips, taskTips, talkKey, wayOut;
-    public required Text txtName, txtTalk, txtCostCoin;
+    public required Node nodeName, nodeTalk, nodeConsumeTips, taskTips, talkKey;
+    public required Text txtTalk, txtCostCoin;
 
-    private BattleObject figure = null!;
     private KTableNpc.Entry npcEntry = null!;
     private BattleGameDataRL battle = null!;
     private int talkIndex;
@@ -32,12 +28,10 @@ public sealed class NpcBubbleRL : View
 
     public void Init(BattleObject owner, KTableNpc.Entry npc, BattleGameDataRL run)
     {
-        (figure, npcEntry, battle) = (owner, npc, run);
-        this.HangOver(owner.Node, (owner.Node.Find<ModelView>()?.Model.Height ?? 0) + Gap);
+        (npcEntry, battle) = (npc, run);
+        var isWayOut = npc.NPCTypeReadable is NPCTypeReadable.PORTAL_LAYER or NPCTypeReadable.PORTAL_CHAPTER;
         var nextFloor = run is BattleGameDataBeginner ? 1 : run.TerrainEntry.Floor + 1;
-        KLocalizeLabel.SetText(txtName, npc.Title, GameUtils.Localization(run.Chapter.ChapterName), nextFloor);
-        nodeConsumeTips.SetActive(false);
-        wayOut.SetActive(npc.NPCTypeReadable is NPCTypeReadable.PORTAL_LAYER or NPCTypeReadable.PORTAL_CHAPTER);
+        Hang(owner, isWayOut, npc.Title, GameUtils.Localization(run.Chapter.ChapterName), nextFloor);
         UpdateTalkText(0);
         ChangeBubbleState(showBubble: false);
 
@@ -77,7 +71,7 @@ public sealed class NpcBubbleRL : View
     /// <summary>A radio can't be spoken to. It always has something to say.</summary>
     private void Broadcast(BattleObject met)
     {
-        if (met != figure)
+        if (met != Figure)
             return;
 
         KAudio.Instance.PlaySound(npcEntry.Sound);
@@ -92,15 +86,11 @@ public sealed class NpcBubbleRL : View
         tipSeconds = ShowTime;
     }
 
-    /// <summary>It goes with its owner, and makes room for the talk itself.</summary>
     protected override void OnUpdate()
     {
-        var isSeen = figure.Battle.Ui is not { IsOnTop: false };
-        Node.GetOrAdd<Group>().Alpha = isSeen ? 1 : 0;
-        if (isSeen)
+        base.OnUpdate();
+        if (IsSeen)
             tipSeconds -= Clock.Step;
         nodeConsumeTips.SetActive(tipSeconds > 0);
-        if (figure.IsGone)
-            Node.Destroy();
     }
 }

@@ -33,7 +33,7 @@ public partial class GameDialog
     private SoulPlayer? shownHero;
 
     /// <summary>Points to a gate that has opened.</summary>
-    public void OnOpenGate(BattleMap.GateOrientation side, bool isReached)
+    public virtual void OnOpenGate(BattleMap.GateOrientation side, bool isReached)
     {
         var index = BattleField.GateIndexFromOrientation(side);
         var pointer = CopyOf(view.doorPointer);

@@ -1,5 +1,7 @@
 using Varrowmede.Battle.Dialogs;
+using Varrowmede.Battle.Entity;
 using Varrowmede.Battle.Events;
+using Varrowmede.Battle.Map;
 using Varrowmede.Battle.Npc;
 using Varrowmede.Battle.Scene;
 using Varrowmede.Battle.Scene.Modes;
@@ -69,6 +71,18 @@ public sealed class GameDialogChapter : GameDialog, IBattleScreen
                 icon.Node.Destroy();
         });
     }
+
+    /// <summary>What came first is done.</summary>
+    public override void OnOpenGate(BattleMap.GateOrientation side, bool isReached)
+    {
+        base.OnOpenGate(side, isReached);
+        if (Levels is { IsPrepareLevel: true })
+            KLocalizeLabel.SetText(view.txtStage, "TID_UI_ON_WE_GO");
+    }
+
+    /// <summary>The gate opens only when the hero has spoken to him.</summary>
+    public void OnNpcCreated(BattleObject figure, KTableNpc.Entry npc) =>
+        Layouts.Build<NpcSign>("layouts/npc/bubble", view.hpParent).Hang(figure, isWayOut: true, npc.Title);
 
     public void SpeakTo(KTableNpc.Entry npc, Action? finished) => NpcTalkDialog.Show(npc, Scene!, finished);
 

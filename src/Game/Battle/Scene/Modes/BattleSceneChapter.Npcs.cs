@@ -94,6 +94,7 @@ public partial class BattleSceneChapter
             npc.AddAbility<NpcAnimator>();
             npc.GetAbility<SendEventWhenPlayerEnter>()!.Active = !npcUntouchable;
             currentNpcs[place] = npc;
+            Ui?.OnNpcCreated(npc, row);
             if (row.NPCTypeReadable == NPCTypeReadable.COWBOY)
                 UserData.Equipment.RecordTryingEquipmentNpc(id);
         }

@@ -243,8 +243,8 @@ public sealed partial class GuildLogic : KLogicBase
     /// <summary>Tells of battles of which the server has not heard: the program ended before, or nobody answered.</summary>
     private void SendReports()
     {
-        foreach (var news in Player.Guild.Reports.SelectMany(GuildLife.NewsOf).ToList())
-            OnGuildRequestEvent(new GameEvents.GuildRequestEvent(news, null));
+        foreach (var report in Player.Guild.Reports.ToList())
+            GuildLife.Tell(report, GetEventComp());
     }
 
     /// <summary>Reports what a battle in the cellars has brought.</summary>
@@ -255,7 +255,7 @@ public sealed partial class GuildLogic : KLogicBase
             case GuildActivityUploadScoreRequest score:
                 GuildRequest.Send<GuildActivityUploadScoreReply>(score, null, reply =>
                 {
-                    if (reply is { ErrCode: not (ErrorCode.TryAgain or ErrorCode.InvalidToken) })
+                    if (GuildRequest.IsHeard(reply))
                         Player.Guild.ForgetReport(score.BattleId);
                     wish.OnSucceed?.Invoke(reply);
                 });

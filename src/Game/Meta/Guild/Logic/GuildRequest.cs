@@ -57,6 +57,10 @@ public static class GuildRequest
         }
     }
 
+    /// <summary>Whether the server has decided; else it is worth asking again.</summary>
+    public static bool IsHeard(IMessage? reply) =>
+        reply != null && CodeOf(reply) is not (ErrorCode.TryAgain or ErrorCode.InvalidToken);
+
     private static ErrorCode CodeOf(IMessage reply) =>
         (ErrorCode)reply.Descriptor.FindFieldByName("err_code").Accessor.GetValue(reply);
 }
