@@ -25,7 +25,10 @@ public class NpcSign : View
     public required Node wayOut;
     public required Text txtName;
 
-    protected BattleObject Figure { get; private set; } = null!;
+    public BattleObject Figure { get; private set; } = null!;
+
+    /// <summary>False: another sign has to be seen first.</summary>
+    public bool HasTurn { get; set; } = true;
 
     protected bool IsSeen => Figure.Battle.Ui is not { IsOnTop: false };
 
@@ -46,7 +49,7 @@ public class NpcSign : View
     /// <summary>It goes with its owner, and makes room for the talk itself.</summary>
     protected override void OnUpdate()
     {
-        Node.GetOrAdd<Group>().Alpha = IsSeen ? 1 : 0;
+        Node.GetOrAdd<Group>().Alpha = IsSeen && HasTurn ? 1 : 0;
         if (Figure.IsGone)
             Node.Destroy();
     }

@@ -16,6 +16,8 @@ namespace Varrowmede.Battle.Screen;
 /// <summary>The screen of the battles in which the hero goes from level to level, and rises by levels himself.</summary>
 public sealed class GameDialogChapter : GameDialog, IBattleScreen
 {
+    private readonly List<NpcSign> waiting = [];
+
     private new GameViewChapter view = null!;
 
     /// <summary>Null where there is only one, to try it out.</summary>
@@ -81,8 +83,12 @@ public sealed class GameDialogChapter : GameDialog, IBattleScreen
     }
 
     /// <summary>The gate opens only when the hero has spoken to him.</summary>
-    public void OnNpcCreated(BattleObject figure, KTableNpc.Entry npc) =>
-        Layouts.Build<NpcSign>("layouts/npc/bubble", view.hpParent).Hang(figure, isWayOut: true, npc.Title);
+    public void OnNpcCreated(BattleObject figure, KTableNpc.Entry npc)
+    {
+        var sign = Layouts.Build<NpcSign>("layouts/npc/bubble", view.hpParent);
+        sign.Hang(figure, isWayOut: true, npc.Title);
+        waiting.Add(sign);
+    }
 
     public void SpeakTo(KTableNpc.Entry npc, Action? finished) => NpcTalkDialog.Show(npc, Scene!, finished);
 
@@ -110,6 +116,11 @@ public sealed class GameDialogChapter : GameDialog, IBattleScreen
         // the waves are counted in its place
         view.stage.SetActive(!View.waveInfo.IsActive);
         view.weapon.Show(data.WeaponItem);
+
+        // one after the other, or their arrows would cross
+        waiting.RemoveAll(sign => !sign.IsAlive);
+        var next = waiting.MinBy(sign => GameUtils.DistanceXZ(sign.Figure.Position, Scene!.Player!.Position));
+        waiting.ForEach(sign => sign.HasTurn = sign == next);
 
         // nobody rises while a boss fights, whose health needs the place
         view.expBar.Node.SetActive(!View.bossHp.root.ActiveSelf);
