@@ -18,6 +18,9 @@ public sealed class GateCollider
 
     private const float WallDepth = 2.5f;
 
+    /// <summary>It begins where the hero is seen between the posts, so nobody stands in a gate and waits.</summary>
+    private const float GateDepth = 1.6f;
+
     private readonly Collider[] colliders;
 
     internal GateCollider(Node parent, string side, float degrees)
@@ -31,7 +34,7 @@ public sealed class GateCollider
             wall.Add(new Collider { Shape = GroundShape.Box(WallLength, WallDepth) }),
         ];
         Gate = new Node("gate", Root) { Position = new Vector3(0, 0, WallDepth / 2) };
-        Gate.Add(new Collider { Shape = GroundShape.Box(Opening, 1), IsTrigger = true });
+        Gate.Add(new Collider { Shape = GroundShape.Box(Opening, GateDepth), IsTrigger = true });
         Shut();
     }
 
