@@ -14,21 +14,22 @@ internal sealed class FloatingTexts(Stage stage)
     private const float LetterWidth = 0.7f;
     private const float LetterHeight = 0.9f;
 
-    /// <summary>Steps to the side, so that a volley of numbers can be read.</summary>
-    private static readonly float[] Asides = [0.7f, -0.7f, 1.5f, -1.5f];
+    /// <summary>Widths to the side, so that a volley of numbers can be read.</summary>
+    private static readonly float[] Columns = [0.5f, -0.5f, 1.5f, -1.5f];
 
     private readonly List<Floating> texts = [];
     private int side = 1;
 
-    public void Add(string text, Vector3 at, Colour colour, float size)
+    public void Add(string text, Vector3 at, Colour colour, float size, float clear)
     {
         // pictures take them off too, but nobody may be looking
         Forget(stage.Time);
         side = -side;
         var floating = new Floating(text, at, colour, size, stage.Time);
-        foreach (var aside in Asides)
+        foreach (var column in Columns)
         {
-            var beside = floating with { At = at + new Vector3(side * aside, 0, 0) };
+            var aside = (column * floating.Extent.X) + MathF.CopySign(clear, column);
+            var beside = floating with { At = at + new Vector3(side * aside * stage.Camera.Enlarge, 0, 0) };
             if (IsCovered(beside))
                 continue;
 

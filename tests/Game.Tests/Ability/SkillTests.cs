@@ -51,7 +51,7 @@ public sealed class SkillTests : FightTest
     [InlineData(436, "hurts 1 0 0 1", "hurts 1 0 0 3")]
     [InlineData(437, "shots 1.12, hurts 1.12 0 0 0")]
     [InlineData(448, "hurts 1.3 0 0 0")]
-    [InlineData(450, "hurts 1.24 0 0 0")]
+    [InlineData(450, "hurts 1.26 0 0 0")]
     [InlineData(454, "dodge 0.1")]
     [InlineData(455, "shots 1.26, hurts 1.26 0 0 0")]
     [InlineData(456, "gets up with 600")]

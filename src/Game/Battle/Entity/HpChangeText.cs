@@ -12,6 +12,10 @@ public static class HpChangeText
     private const float Plain = 0.44f;
     private const float Large = 0.62f;
 
+    /// <summary>Over the hero are his health and the coins that he finds, over others the mark of who is aimed at.</summary>
+    private const float ClearOverHero = 0.8f;
+    private const float ClearOverOthers = 0.35f;
+
     private static readonly Colour Bone = new(0xFF, 0xF6, 0xE3);
     private static readonly Colour Amber = new(0xFF, 0xC2, 0x3D);
     private static readonly Colour Ruby = new(0xE2, 0x44, 0x5C);
@@ -30,8 +34,11 @@ public static class HpChangeText
             return;
 
         var (text, colour, size) = Write(owner, result);
-        if (text != "")
-            owner.Battle.Stage.Say(text, owner.Position + new Vector3(0, owner.GetIdleHeadHeight(), 1), colour, size);
+        if (text == "")
+            return;
+
+        var place = owner.Position + new Vector3(0, owner.GetIdleHeadHeight(), 1);
+        owner.Battle.Stage.Say(text, place, colour, size, owner.IsPlayer ? ClearOverHero : ClearOverOthers);
     }
 
     private static bool IsUsual(HPChangeProcessResult result) =>

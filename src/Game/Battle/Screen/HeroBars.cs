@@ -76,7 +76,7 @@ public sealed class PlayerExpBar : View
 /// <summary>Points at the enemy whom the hero aims at.</summary>
 public sealed class TargetMark : View
 {
-    private const float Gap = 0.4f;
+    private const float Gap = 0.75f;
     private const float PaleAlpha = 0.45f;
 
     private BattleObject? target;
