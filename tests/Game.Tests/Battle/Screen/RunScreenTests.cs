@@ -65,13 +65,23 @@ public sealed class RunScreenTests : IDisposable
         Assert.Equal(Pepperbox, Weapons.Last());
     }
 
-    [Fact]
-    public void Who_plays_with_keys_can_dash_too()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Who_plays_with_keys_can_dash_too(bool shoots)
     {
         const int Dash = 61301;
         ((ITalentSoul)scene.Player!.Soul!).AddJoystickCancleSkill(Dash, cooldown: 2);
         game.Host.Input.Press(Key.D);
         game.Tick(0.1);
+        if (shoots)
+        {
+            game.Host.Input.Release(Key.D);
+            scene.CreateMonster(scene.Player.Position + new Vector3(0, 0, 3), 1001);
+            game.Tick(1);
+            Assert.True(scene.Player.Soul!.IsAttacking);
+        }
+
         var start = scene.Player.Position.X;
         PressKey(Key.Space, ticks: 10);
         Assert.True(scene.Player.Position.X > start + 2);

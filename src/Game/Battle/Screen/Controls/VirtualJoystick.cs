@@ -6,6 +6,7 @@ using Varrowmede.Engine;
 using Varrowmede.Engine.Ui;
 using Varrowmede.Platform;
 using Varrowmede.Runtime.Events;
+using Varrowmede.Util;
 
 namespace Varrowmede.Battle.Screen.Controls;
 
@@ -31,6 +32,9 @@ public sealed class VirtualJoystick : TouchHandler
     private const float SampleTime = 0.03f;
     private const int Samples = 4;
 
+    /// <summary>A flick by key.</summary>
+    private const float PushTime = 2 * Clock.Step;
+
     public required Rect joystickRoot;
     public required Rect joystickHandle;
     public required Node joystickPointer;
@@ -54,13 +58,22 @@ public sealed class VirtualJoystick : TouchHandler
     public Vector3 InputVector => keys == Vector2.Zero ? pushed : new Vector3(keys, MAX_RADIUS);
 
     /// <summary>
-    /// A flick and a double tap at once, for whoever plays with keys. At rest it goes where the keys have pushed last.
+    /// A flick and a double tap at once, for whoever plays with keys. At rest it goes where the keys have pushed last, and
+    /// pushes first as a thumb would, so that a hero who stands and shoots hears it too.
     /// </summary>
     public void Flick()
     {
-        var (limits, now) = (KTableUtil.GameConfigRl, (float)Host.Time.Now);
-        var way = InputVector == Vector3.Zero ? new Vector3(lastKeys, MAX_RADIUS) : InputVector;
-        TellStroke(limits.SwipeTime, limits.SwipeDistance, way, now, now);
+        var isAtRest = InputVector == Vector3.Zero;
+        if (isAtRest)
+            pushed = new Vector3(lastKeys, MAX_RADIUS);
+        var way = InputVector;
+        this.Delay(PushTime, () =>
+        {
+            if (isAtRest)
+                pushed = Vector3.Zero;
+            var (limits, now) = (KTableUtil.GameConfigRl, (float)Host.Time.Now);
+            TellStroke(limits.SwipeTime, limits.SwipeDistance, way, now, now);
+        });
     }
 
     /// <summary>Lets the stick rest. A thumb that stays down has to slide again.</summary>
