@@ -19,6 +19,8 @@ public sealed class PlayerMove : AbilityBase
     /// <summary>From so near the wall he finds a gate by himself.</summary>
     private const float GateReach = 2.5f;
 
+    private const float CornerWidth = 0.5f;
+
     /// <summary>How much quicker he is once the way on is open: nobody likes to walk through an empty room.</summary>
     private const float HasteToGate = 1.25f;
 
@@ -84,14 +86,14 @@ public sealed class PlayerMove : AbilityBase
         Animator.SetMoveSpeed(pace);
         var way = direction * (pace * BattleDeltaTime);
         if (Owner.Move(way).Length() < way.Length() / 2)
-            Owner.Move(WayIntoGate(direction) * way.Length());
+            Owner.Move((WayIntoGate(direction) ?? WayPastCorner(direction)) * way.Length());
         var reach = MathF.Min(Battle.JoystickDistance / FullDeflection, 1) * farthestMark;
         moveMark.To(Owner.Position + (direction * reach)).Toward(Owner.Forward);
         Listener?.Moving();
     }
 
     /// <summary>Whoever pushes against the wall beside an open gate slides into it.</summary>
-    private Vector3 WayIntoGate(Vector3 direction)
+    private Vector3? WayIntoGate(Vector3 direction)
     {
         for (var i = 0; i < Battle.Gates.Count && Battle.IsDoorOpen; i++)
         {
@@ -105,7 +107,24 @@ public sealed class PlayerMove : AbilityBase
                 return along.Normalized();
         }
 
-        return Vector3.Zero;
+        return null;
+    }
+
+    /// <summary>Whoever only catches the corner of a stone slips past it.</summary>
+    private Vector3 WayPastCorner(Vector3 direction)
+    {
+        var right = Vector3.Cross(Vector3.UnitY, direction);
+        if (!IsStoneAhead(0) || IsStoneAhead(CornerWidth) == IsStoneAhead(-CornerWidth))
+            return Vector3.Zero;
+
+        return IsStoneAhead(CornerWidth) ? -right : right;
+
+        bool IsStoneAhead(float aside)
+        {
+            var start = Owner.Position + (right * aside);
+            return Battle.HasBarrierOnLine(start, start + direction, Obstacles.BORDER | ObstacleTools.NotPass(CreatureMoveType.WALK),
+                Owner.GetRadius(BattleObject.RadiusType.MODEL), includeCreatures: false);
+        }
     }
 
     protected internal override void DestroyAbility()

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Varrowmede.Ability;
+using Varrowmede.Ability.Controllers;
 using Varrowmede.Battle.Entity;
 using Varrowmede.Battle.Events;
 using Varrowmede.Battle.Projectiles;
@@ -37,6 +38,34 @@ public sealed class MindTests : FightTest, IBattleScreen
         Joystick = Vector3.Zero;
         Tick(1.2f);
         Assert.True(victim.Life.CurrentHp < health);
+    }
+
+    /// <summary>A gun held beside the body would shoot into the stone on which he leans.</summary>
+    [Theory]
+    [InlineData(-1)]
+    [InlineData(1)]
+    public void Whoever_peeks_past_a_stone_hits_whom_he_sees(int side)
+    {
+        var stone = OpenWithStone();
+        Hero.MoveTo(stone + new Vector3(side * 1.2f, 0, 0));
+        Hero.Move(new Vector3(-side, 0, 0));
+        var victim = Stand(Hero.Position.X - (side * 1.6f), stone.Z + 5);
+        Tick(1.5f);
+        Assert.False(((SoulPlayer)Hero.Soul!).IsTargetHidden);
+        Assert.True(victim.Life!.CurrentHp < victim.Life.MaxHp);
+    }
+
+    [Theory]
+    [InlineData(-0.6f, true)]
+    [InlineData(0, false)]
+    [InlineData(0.6f, true)]
+    public void Whoever_catches_the_corner_of_a_stone_slips_past_it(float aside, bool passes)
+    {
+        var stone = OpenWithStone();
+        Hero.MoveTo(stone + new Vector3(aside, 0, -2));
+        Joystick = new Vector3(0, 1, 106);
+        Tick(1);
+        Assert.Equal(passes, Hero.Position.Z > stone.Z);
     }
 
     [Fact]
@@ -170,5 +199,11 @@ public sealed class MindTests : FightTest, IBattleScreen
         Assert.NotEqual(TrialResult.OPEN, first.Report.Result);
         Assert.Empty(errors);
         Assert.Equal(first, FightCommand.PlayOne(seed, null, AssetStore.FindFolder(), errors));
+    }
+
+    private Vector3 OpenWithStone()
+    {
+        Open(this, ".......", ".......", ".......", ".......", ".......", "...#...", ".......", ".......");
+        return Scene.Map.PositionOfCoordinate(new(3, 2));
     }
 }
