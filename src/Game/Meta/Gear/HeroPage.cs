@@ -116,8 +116,9 @@ public sealed class HeroPage : MainDialogPageBase<HeroPageView>
         if (KTableManager.GetHeroByID(Player.HeroId) is not { } hero)
             return;
 
+        var weapon = Player.Workshop.GetCraftedWeapon()?.WeaponId ?? hero.InitWeapon;
         view.uiModel.LoadModel(
-            hero, showsTalents ? HeroModelDisplayMode.UI_DARK : HeroModelDisplayMode.UI_BRIGHT, CreatureFactory.ModelOf(Player));
+            hero, showsTalents ? HeroModelDisplayMode.UI_DARK : HeroModelDisplayMode.UI_BRIGHT, CreatureFactory.ModelOf(Player), weapon);
         view.txtPower.Follow(Player.GetPlayerPower());
         view.equipmentNode.SetActive(!showsTalents);
         view.talentRoot.SetActive(showsTalents);
@@ -126,7 +127,7 @@ public sealed class HeroPage : MainDialogPageBase<HeroPageView>
 
         foreach (var pos in Places)
             SlotOf(pos).Show(pos, isOpen: SeenOpen.Contains(pos));
-        SlotOf(EquipmentPos.WEAPON).ShowWeapon(Player.Workshop.GetCraftedWeapon()?.WeaponId ?? hero.InitWeapon);
+        SlotOf(EquipmentPos.WEAPON).ShowWeapon(weapon);
         view.whichBadge.Node.SetActive(newBadge != null);
         view.btnHeroHint.SetActive(KTableManager.GetHero().Entries.Any(MainHeroDialog.CanBuy));
         view.btnWorkbenchLock.SetActive(!Player.Equipment.WorkbenchModuleUnlocked());

@@ -30,11 +30,12 @@ public sealed class HeroDrawerUI : View
 
     public Button Button => Node.Get<Button>()!;
 
-    /// <summary>Shows a hero with the weapon that he begins with; one who stands there already stays.</summary>
+    /// <summary>Shows a hero; one who stands there already stays.</summary>
     /// <param name="figure">How he is dressed, if not as usual.</param>
-    public void LoadModel(KTableHero.Entry hero, HeroModelDisplayMode mode, string? figure = null)
+    /// <param name="weapon">What he holds, if not the weapon of his own.</param>
+    public void LoadModel(KTableHero.Entry hero, HeroModelDisplayMode mode, string? figure = null, int? weapon = null)
     {
-        Show(figure ?? hero.Model, KTableUtil.GetWeaponByItemId(hero.InitWeapon)?.Model ?? "", hero.AppearSound);
+        Show(figure ?? hero.Model, KTableUtil.GetWeaponByItemId(weapon ?? hero.InitWeapon)?.Model ?? "", hero.AppearSound);
         BattleMaterialSwitcher.SwitchMaterial(scene.Node, mode);
     }
 

@@ -37,9 +37,12 @@ public static class EquipmentLines
         KTableEquipmentRefineMenu.Draw(item.RefineDropId, item.RandomSeed).Select(line =>
             LineOf(line, 0, 1) with { Share = line.GetValue(0, 1) / line.Highest });
 
-    private static string GainOf(EquipmentProperty line, (int Quality, int Level) now, (int Quality, int Level) next) =>
-        "+" + line.Entry.FormatValue(
-            MathF.Floor(line.GetValue(next.Quality, next.Level)) - MathF.Floor(line.GetValue(now.Quality, now.Level)));
+    /// <summary>Nothing where the next step is too small to be seen.</summary>
+    private static string GainOf(EquipmentProperty line, (int Quality, int Level) now, (int Quality, int Level) next)
+    {
+        var gain = MathF.Floor(line.GetValue(next.Quality, next.Level)) - MathF.Floor(line.GetValue(now.Quality, now.Level));
+        return gain > 0 ? "+" + line.Entry.FormatValue(gain) : "";
+    }
 
     private static EquipmentLine LineOf(EquipmentProperty line, int quality, int level) =>
         new(GameUtils.Localization(line.Entry.NameString), line.GetValueString(quality, level));
