@@ -12,6 +12,7 @@ internal sealed unsafe class TextureStore(Atlas atlas, Func<Stage, uint> texture
     private const int WrapAcross = 0x2802;
     private const int WrapDown = 0x2803;
     private const int Repeat = 0x2901;
+    private const int Clamp = 0x812F;
 
     private readonly List<(WeakReference<IPicture> Picture, uint Texture, byte[]? Pixels)> textures = [];
 
@@ -61,8 +62,10 @@ internal sealed unsafe class TextureStore(Atlas atlas, Func<Stage, uint> texture
         fixed (byte* first = pixels)
             texture = Rlgl.LoadTexture(first, width, height, Format, 1);
         GlState.Smooth(texture);
-        Rlgl.TextureParameters(texture, WrapAcross, Repeat);
-        Rlgl.TextureParameters(texture, WrapDown, Repeat);
+        // a large sprite fills its page: repeated, each edge would show a little of the opposite one
+        var wrap = pixels == null ? Clamp : Repeat;
+        Rlgl.TextureParameters(texture, WrapAcross, wrap);
+        Rlgl.TextureParameters(texture, WrapDown, wrap);
         if (pixels == null)
             Clear(texture);
         return texture;
