@@ -57,6 +57,8 @@ public sealed class GameRLClearDialog : KGameDialogBase<GameClearView>, IStandar
         }
 
         view.ShowRewards(clearInfo.Rewards, clearInfo.FirstClearRewards);
+        if (data is BattleGameDataRL { LeavesCoins: true })
+            KLocalizeLabel.SetText(view.trophyText, "TID_UI_LOOT_BUT_COINS");
         StandardClearDialogAnimation.UpdateAnimClipAndOpenSound(this, success);
     }
 

@@ -10,6 +10,11 @@ namespace Varrowmede.Battle.Scene;
 /// <content>What a run leads to: progress in its chapter, and what the hero can use at home.</content>
 public partial class BattleGameDataRL
 {
+    /// <summary>Coins are good for something at home only where there is equipment to raise with them.</summary>
+    private static bool CoinsComeHome => ProjectConfig.IsOpen(OpenParts.Gear);
+
+    public bool LeavesCoins => !CoinsComeHome && GetBattleCoin() > 0;
+
     protected override GameClearInfo Record(bool success)
     {
         var result = Player.OnMainlineBattleFinished(success, RoomEntry);
@@ -21,12 +26,9 @@ public partial class BattleGameDataRL
         return info;
     }
 
-    /// <summary>
-    /// What would come home now. All else stays in the valley; also the coins, unless there is equipment to raise with
-    /// them.
-    /// </summary>
+    /// <summary>What would come home now. All else stays in the valley.</summary>
     internal override List<GameItem> FindRewards(bool success) =>
-        SumUpRewards(ProjectConfig.IsOpen(OpenParts.Gear) ? [new GameItem(Currency.COIN, GetBattleCoin())] : [])
+        SumUpRewards(CoinsComeHome ? [new GameItem(Currency.COIN, GetBattleCoin())] : [])
             .FindAll(item => item.ItemId is Currency.GEM or Currency.COIN
                 || KTableManager.GetItemByID(item.ItemId)?.IsKept == true);
 }

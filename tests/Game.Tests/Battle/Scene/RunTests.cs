@@ -10,6 +10,7 @@ using Varrowmede.Battle.Map;
 using Varrowmede.Battle.Scene;
 using Varrowmede.Battle.Screen;
 using Varrowmede.Battle.Stats;
+using Varrowmede.Data;
 using Varrowmede.Data.Battle;
 using Varrowmede.Engine;
 using Varrowmede.Game.Tests.Ui;
@@ -140,6 +141,16 @@ public sealed class RunTests : IDisposable
         void Strike() => scene.Player!.Life!.Hurt(
             new GearProperty(BattleObjectCategory.TILE_SAW, strength: 1, spikeRelief: 0),
             Damage.Direct(DamageType.MELEE, 1000000), Vector3.UnitX);
+    }
+
+    [Fact]
+    public void No_chest_has_a_weapon_that_is_carried_already()
+    {
+        const int ParcelWithWeapon = 5;
+        using var game = Open();
+        var run = game.StartRun().BattleGameDataRoguelike;
+        var parcels = Enumerable.Repeat(KTableManager.GetChestRlByID(ParcelWithWeapon)!, 100);
+        Assert.DoesNotContain(run.GetWeapons()[0].ItemId, parcels.SelectMany(parcel => run.GetChestRewards(parcel)).Select(found => found.ItemId));
     }
 
     [Fact]
