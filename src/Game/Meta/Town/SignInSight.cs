@@ -12,7 +12,7 @@ public sealed class SignInSight : View
     private const float ButtonsStart = 780;
 
     /// <summary>Further down it would no longer belong to its place.</summary>
-    private const float Reach = 110;
+    public float Reach { get; set; } = 110;
 
     protected override void OnLateUpdate()
     {

@@ -16,6 +16,9 @@ public sealed class CitadelDailyTipsBubble : PartBase
     /// <summary>Seconds between two looks whether a new day has brought something.</summary>
     private const float WatchInterval = 10;
 
+    /// <summary>Who calls at the outer gate comes so far down the road that he is always seen.</summary>
+    private const float WayToMeetPlayer = 500;
+
     private CitadelDialog town = null!;
 
     public required SignInSight sign;
@@ -35,6 +38,7 @@ public sealed class CitadelDailyTipsBubble : PartBase
     public void Init(CitadelDialog screen)
     {
         town = screen;
+        sign.Reach = WayToMeetPlayer;
         Redraw();
     }
 
