@@ -56,6 +56,7 @@ public sealed class RecordedFightTests
         /// <summary>Long enough for the rarest attack of a monster, and for skills that wait for a death or for need.</summary>
         private const float FightSeconds = 20;
         private const float Strength = 100;
+        private const float Breath = 2;
 
         private readonly List<string> blows = [];
         private readonly List<string> pictures = [];
@@ -139,21 +140,26 @@ public sealed class RecordedFightTests
             return $"{id} {KTableManager.GetMonsterByID(id)!.Name} | {string.Join(", ", blows)} | {objects + Scene.Monsters.Count} | {Place(monster)}";
         }
 
-        /// <summary>A wounded hero who has learned a skill fights one who soon falls, one who doesn't, and one who shoots.</summary>
+        /// <summary>
+        /// A wounded hero who has learned a skill takes a breath, comes to a new floor, gains a level, and fights one who soon
+        /// falls, one who doesn't, and one who shoots from behind. Without help he falls too.
+        /// </summary>
         private string PlaySkill(int id, string name)
         {
             OpenHall(11, 13);
             Hero.MoveTo(new Vector3(0, 0, 3));
+            SetUp(Hero, health: 2000);
+            Hero.Life!.FillHp(500, byValue: true);
+            Scene.AddSkill(id, recordHistroy: true, isRestore: false);
+            (HaveWills, Hero.Soul!.Active) = (true, true);
+            Tick(Breath);
+            Record(Hero);
             SetUp(Stand(-2, 8, DustGhoul), health: 300);
             SetUp(Stand(0, 8, DustGhoul), health: 2500);
-            SetUp(Stand(2, 8, Spitbloom), health: 2500);
-            SetUp(Hero, health: 2000);
-            Hero.Life!.FillHp(900, byValue: true);
-            Scene.AddSkill(id, recordHistroy: true, isRestore: false);
-            Record(Hero);
-            HaveWills = true;
-            foreach (var creature in Scene.Monsters.Append(Hero))
-                creature.Soul!.Active = true;
+            SetUp(Stand(2, 1, Spitbloom), health: 2500);
+            Scene.Bus.Send(BattleEvents.OnToNextMapLayer.Create(1));
+            Scene.Bus.Send(BattleEvents.LevelUp.Create());
+            Scene.Bus.Send(BattleEvents.OnPlayerCanShoot.Create());
             Tick(FightSeconds);
             return $"{id} {name} | {string.Join(", ", blows)} | {objects + Scene.Monsters.Count} | {Place(Hero)}";
         }
