@@ -27,7 +27,7 @@ internal static class GameBench
         using var scope = host.Enter();
         host.SetService(new BuildSettings { GameServer = server.Address, StatisticsServer = server.Address, Lessons = false });
         using var window = new GameWindow(host, "bench");
-        Rehearsal.Begin();
+        Rehearsal.Begin(window);
         new Node("First").Add<KGameRuntime>();
         while (!KGameRuntime.Instance.IsReady)
             host.Tick();

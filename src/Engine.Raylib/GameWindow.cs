@@ -118,6 +118,20 @@ public sealed class GameWindow : IDisposable
         input.Read(ToCanvas);
     }
 
+    /// <summary>
+    /// Draws all that is there and shows nothing of it. The first picture of a kind takes longest: nobody waits for it then.
+    /// </summary>
+    public void Rehearse()
+    {
+        painter.KeepPlaces();
+        host.Display.CaptureAll();
+        BeginDrawing();
+        for (var i = 0; i < 3; i++)
+            painter.Draw(pixels, 1);
+        ClearBackground(Color.Black);
+        EndDrawing();
+    }
+
     /// <summary>Saves what the window shows as a PNG file.</summary>
     public void Save(string file)
     {

@@ -81,7 +81,7 @@ internal static class Launcher
         host.Service<Reminders>().Shower = Reminders.ShowInSystem;
         window.Waiting = host.Service<Reminders>().ShowDue;
         claim.Answer(window.ComeToFront);
-        Rehearsal.Begin();
+        Rehearsal.Begin(window);
         var game = new Node("First").Add<KGameRuntime>();
         window.Run();
         return game.IsReady ? 0 : 1;

@@ -1,5 +1,8 @@
 using System.Numerics;
 using Varrowmede.Engine;
+using Varrowmede.Engine.Models;
+using Varrowmede.Engine.Raylib;
+using Varrowmede.Engine.Scene;
 using Varrowmede.Engine.Sprites;
 using Varrowmede.Engine.Ui.Drawing;
 using Varrowmede.Tools;
@@ -14,17 +17,35 @@ public static class Rehearsal
 {
     private const int TicksForPicture = 4;
 
-    /// <summary>Plays it beside the present host, where a processor has nothing else to do.</summary>
-    public static void Begin()
+    /// <summary>Draws a room once, and plays the run beside the present host where a processor has nothing else to do.</summary>
+    public static void Begin(GameWindow window)
     {
+        DrawRoom(window);
         if (Environment.ProcessorCount <= 2)
             return;
 
-        var (atlas, window) = (Host.Current.Service<Atlas>(), Host.Current.Display.Pixels);
-        new Thread(() => TrialPlayers.Play(seed: 1, hasLessons: true, () => Play(atlas, window), errors: []))
+        var (atlas, size) = (Host.Current.Service<Atlas>(), Host.Current.Display.Pixels);
+        new Thread(() => TrialPlayers.Play(seed: 1, hasLessons: true, () => Play(atlas, size), errors: []))
         {
             IsBackground = true, Priority = ThreadPriority.BelowNormal,
         }.Start();
+    }
+
+    private static void DrawRoom(GameWindow window)
+    {
+        var stage = new Node("rehearsal").Add<Stage>();
+        stage.Floor = new RoomFloor(stage.Host.Assets.Load<RoomTheme>("rooms/valley")!, 13, 21);
+        var dresser = new RoomDresser(stage.Floor, stage.Node);
+        dresser.Dress();
+        dresser.DressYard();
+        new Node("hero", stage.Node).Add<ModelView>().Show("models/hero");
+        var ghost = new Node("ghost", stage.Node).Add<ModelView>();
+        ghost.Show("models/hero");
+        ghost.Opacity = 0.5f;
+        new Node("bar", stage.Node).Add<BarView>();
+        stage.Say("1", default, Colour.White);
+        window.Rehearse();
+        stage.Node.Destroy();
     }
 
     private static RunReport Play(Atlas atlas, Vector2 window)

@@ -26,6 +26,7 @@ internal sealed unsafe class Backdrop(ModelRenderer models, FlatRenderer flats) 
     private readonly DrawList list = new();
     private Target? baked;
     private Target? fine;
+    private RoomFloor? floor;
     private (Stage? Stage, int Version, float Density) source;
     private Vector4 area;
     private double bakedAt;
@@ -37,14 +38,22 @@ internal sealed unsafe class Backdrop(ModelRenderer models, FlatRenderer flats) 
     /// Draws the room again when something still has changed, or the window's size and then no more for a moment.
     /// </summary>
     /// <param name="density">Pixels a unit.</param>
-    public void Prepare(Stage stage, float density)
+    /// <returns>False in the first two pictures of a room, which something covers: making and baking it is work enough.</returns>
+    public bool Prepare(Stage stage, float density)
     {
         if (density != lastDensity)
             (lastDensity, resizedAt) = (density, GetTime());
 
         if (stage.Floor == null)
-            return;
+            return true;
 
+        if (stage.Floor != floor)
+        {
+            (floor, source) = (stage.Floor, default);
+            return false;
+        }
+
+        var isNew = source.Stage == null;
         var isSameRoom = (stage, stage.StillVersion) == (source.Stage, source.Version);
         if (!isSameRoom || density != source.Density && GetTime() - resizedAt >= SettleSeconds)
         {
@@ -55,6 +64,8 @@ internal sealed unsafe class Backdrop(ModelRenderer models, FlatRenderer flats) 
         {
             Refine(stage, stage.Floor, baked);
         }
+
+        return !isNew;
     }
 
     /// <summary>Moves a view by less than a pixel, so that the picture's pixels fall on those of the window.</summary>

@@ -120,11 +120,12 @@ public sealed class SceneRenderer : IDisposable
         // the interface covers its middle; the land goes on at both sides
         var covered = Display.Width * display.PixelsPerUnit;
         (stage.Camera.Aspect, stage.Camera.Spread) = (pixels.Y / covered, pixels.X / covered);
-        backdrop.Prepare(stage, covered / stage.Camera.Width);
-        stage.Draw(list, between);
-
-        var view = new View(list.Centre, list.Size);
         GlState.Fill(new Rectangle(Vector2.Zero, pixels), stage.Background);
+        if (!backdrop.Prepare(stage, covered / stage.Camera.Width))
+            return;
+
+        stage.Draw(list, between);
+        var view = new View(list.Centre, list.Size);
         if (stage.Floor != null)
         {
             view = backdrop.Align(view, pixels);

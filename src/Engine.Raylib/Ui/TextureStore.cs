@@ -35,7 +35,7 @@ internal sealed unsafe class TextureStore(Atlas atlas, Func<Stage, uint> texture
         var texture = Find(page, null);
         foreach (var block in page.News)
         {
-            fixed (byte* pixels = block.Pixels)
+            fixed (byte* pixels = block.Pixels.Result)
                 Rlgl.UpdateTexture(texture, block.X, block.Y, block.Width, block.Height, Format, pixels);
         }
 

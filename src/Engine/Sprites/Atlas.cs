@@ -58,7 +58,7 @@ public sealed class Atlas
 
     /// <summary>The pixels of a square sprite alone, for what others than we draw.</summary>
     public byte[] Paint(string address, int side) =>
-        painter.Paint(host.Assets.Load<Sprite>(address) ?? Sprite.Missing, side, side);
+        painter.Paint(host.Assets.Load<Sprite>(address) ?? Sprite.Missing, side, side).Result;
 
     internal AtlasArea Find(Sprite sprite, int width, int height)
     {
@@ -113,10 +113,10 @@ public sealed class Atlas
             canvas.Translate(key.Shift - left, -top);
             canvas.DrawPath(path, paint);
         });
-        return Place(width, height, pixels) with { Offset = new Vector2(left, top) };
+        return Place(width, height, Task.FromResult(pixels)) with { Offset = new Vector2(left, top) };
     }
 
-    private AtlasArea Place(int width, int height, byte[] pixels)
+    private AtlasArea Place(int width, int height, Task<byte[]> pixels)
     {
         var (x, y) = (0, 0);
         var isLarge = Math.Max(width, height) > LargestShared;

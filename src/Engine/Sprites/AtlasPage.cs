@@ -2,8 +2,10 @@ using System.Numerics;
 
 namespace Varrowmede.Engine.Sprites;
 
-/// <summary>Pixels that a texture still has to take over: four bytes each, alpha multiplied in.</summary>
-public readonly record struct PixelBlock(int X, int Y, int Width, int Height, byte[] Pixels);
+/// <summary>
+/// Pixels that a texture still has to take over: four bytes each, alpha multiplied in. Another thread may still paint them.
+/// </summary>
+public readonly record struct PixelBlock(int X, int Y, int Width, int Height, Task<byte[]> Pixels);
 
 /// <summary>A texture that holds many small pictures, or one large.</summary>
 public sealed class AtlasPage(int width, int height) : IPicture
@@ -19,7 +21,7 @@ public sealed class AtlasPage(int width, int height) : IPicture
     public Vector2 Size => new(width, height);
 
     /// <summary>What to copy into the texture before it is drawn with. Whoever does so empties the list.</summary>
-    public List<PixelBlock> News { get; } = [new(0, 0, WhiteSide, WhiteSide, WhitePixels())];
+    public List<PixelBlock> News { get; } = [new(0, 0, WhiteSide, WhiteSide, Task.FromResult(WhitePixels()))];
 
     /// <summary>Number of the last picture that used the page.</summary>
     internal long LastUse { get; set; }

@@ -26,20 +26,27 @@ internal sealed class SpritePainter(Host host)
     /// <summary>The painter of another host, which will need the same sprites: it gets all that it has not kept on disk.</summary>
     public SpritePainter? Follower { get; set; }
 
-    public byte[] Paint(Sprite sprite, int width, int height)
+    /// <summary>Paints on another thread, so that all sprites of a new screen are made side by side.</summary>
+    public Task<byte[]> Paint(Sprite sprite, int width, int height)
     {
         if (sprite == Sprite.Missing)
-            return PaintStandIn(width, height);
+            return Task.FromResult(PaintStandIn(width, height));
 
-        try
+        // who paints for another host has time, and leaves it the other threads
+        return Follower == null ? Task.Run(TryPaint) : Task.FromResult(TryPaint());
+
+        byte[] TryPaint()
         {
-            return Paint(host.Assets.Open(sprite.Address), width, height);
-        }
-        catch (ContentException mistake)
-        {
-            // the file was edited or taken away since the sprite was read
-            host.Assets.Report(mistake.Error);
-            return PaintStandIn(width, height);
+            try
+            {
+                return Paint(host.Assets.Open(sprite.Address), width, height);
+            }
+            catch (ContentException mistake)
+            {
+                // the file was edited or taken away since the sprite was read
+                host.Post(() => host.Assets.Report(mistake.Error));
+                return PaintStandIn(width, height);
+            }
         }
     }
 
@@ -85,9 +92,12 @@ internal sealed class SpritePainter(Host host)
     /// </summary>
     private void Keep(string folder, string name, PixelPicture picture)
     {
-        if (keeping == Task.CompletedTask && Directory.Exists(folder))
-            keeping = Task.Run(() => ClearOld(folder));
-        keeping = keeping.ContinueWith(_ => files.Write(name, picture.Encode()), TaskScheduler.Default);
+        lock (files)
+        {
+            if (keeping == Task.CompletedTask && Directory.Exists(folder))
+                keeping = Task.Run(() => ClearOld(folder));
+            keeping = keeping.ContinueWith(_ => files.Write(name, picture.Encode()), TaskScheduler.Default);
+        }
     }
 
     private static void ClearOld(string folder)

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Varrowmede.Engine.Scene;
+using Varrowmede.Engine.Sprites;
 using Varrowmede.Engine.Ui;
 using Varrowmede.Engine.Ui.Drawing;
 
@@ -35,19 +36,26 @@ public sealed class DrawingTests : InterfaceFixture
         var node = new Node("it");
         node.Add<Canvas>();
         node.Add(new Image { Address = "ui/it" });
-        host.Display.Paint(quads);
+        Paint();
 
         File.WriteAllText(file, """<svg viewBox="0 0 9 9"/>""");
         File.SetLastWriteTimeUtc(file, new DateTime(2030, 1, 1));
         host.Assets.Refresh();
-        host.Display.Paint(quads);
+        Paint();
         Assert.Equal(["a sprite is an <svg xmlns=\"http://www.w3.org/2000/svg\">."], mistakes);
 
         File.Delete(file);
         node.Rect!.Size *= 2;
-        host.Display.Paint(quads);
+        Paint();
         Assert.Equal(2, mistakes.Count);
         folder.Delete(recursive: true);
+
+        void Paint()
+        {
+            host.Display.Paint(quads);
+            Task.WaitAll(host.Service<Atlas>().Pages.SelectMany(page => page.News).Select(block => block.Pixels));
+            host.Tick();
+        }
     }
 
     [Fact]
