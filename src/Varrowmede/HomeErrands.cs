@@ -78,8 +78,12 @@ internal sealed class HomeErrands(Host host, GameServer server, Random random, s
     {
         host.Service<KEventManager>().Send(GameEvents.IAPBuyProduct.Create(SmallestPack, Tracking.IapSlot.UNKNOW));
         Wait(Moment / 10);
-        if (host.Root.FindAll<Button>().Find(button => button.Node.Name == "btnPay") is { } pay)
-            host.Input.Tap(pay.Node);
+        // he pays, or leaves when his purse is empty
+        var buttons = host.Root.FindAll<Button>();
+        var answer = buttons.Find(button => button is { Interactable: true, Node.Name: "btnPay" })
+            ?? buttons.Find(button => button.Node.Name == "btnLeave");
+        if (answer != null)
+            host.Input.Tap(answer.Node);
     }
 
     private void ReadLetters()

@@ -1,12 +1,17 @@
 using Varrowmede.Data;
 using Varrowmede.Engine.Ui;
+using Varrowmede.Player;
+using Varrowmede.Runtime;
 using Varrowmede.Util;
 
 namespace Varrowmede.Platform.Desktop;
 
-/// <summary>The store's own window: asks whether the player wants to pay, without taking anything.</summary>
+/// <summary>The store's own window: asks whether the player wants to pay, with pocket money that exists only here.</summary>
 internal sealed class Till : SystemWindow<bool>
 {
+    /// <summary>Comes at the start of each week. Without an end to it nothing that one wins would be worth much.</summary>
+    private const float PocketMoney = 5;
+
     private Till(Action<bool> answered)
         : base(answered, ifClosed: false) { }
 
@@ -20,10 +25,22 @@ internal sealed class Till : SystemWindow<bool>
             view.txtName.Value = GameUtils.Localization(row.Title);
         }
 
-        view.txtPrice.Value = NativeBridge.Instance.Store.GetPriceText(productId) ?? "";
+        var (store, purse) = (NativeBridge.Instance.Store, CountPurse());
+        view.txtPrice.Value = store.GetPriceText(productId) ?? "";
+        view.txtNotice.Value = GameUtils.Localization("TID_TILL_NOTICE", Write(purse), Write(PocketMoney));
+        view.btnPay.Interactable = store.GetPrice(productId) <= purse;
         GameUtils.AddListener(view.btnPay, () => till.Answer(true));
         GameUtils.AddListener(view.btnLeave, till.Close);
     }
+
+    private static float CountPurse()
+    {
+        var player = UserData.Current;
+        var weeks = 1 + (TimeUtils.ServerTimestamp - player.CreateTime) / (7 * TimeSpan.SecondsPerDay);
+        return MathF.Round(Math.Max(0, weeks * PocketMoney - player.GetAllPaidAmount()), 2);
+    }
+
+    private static string Write(float amount) => GameUtils.ToLocalizedString(amount, "F2");
 
     [Layout("till")]
     private sealed class TillView : View
@@ -31,6 +48,7 @@ internal sealed class Till : SystemWindow<bool>
         public required Image imgIcon;
         public required Text txtName;
         public required Text txtPrice;
+        public required Text txtNotice;
         public required Button btnPay;
         public required Button btnLeave;
     }
