@@ -9,8 +9,8 @@ using Varrowmede.Util;
 namespace Varrowmede.Net;
 
 /// <summary>
-/// The inbox: mails that the server keeps and mails that the game itself wrote, in one list. It is fetched whenever the
-/// home menu turns to the battle page.
+/// The inbox: mails that the server keeps and mails that the game itself wrote, in one list. The server's are
+/// fetched whenever the home menu turns to the battle page.
 /// </summary>
 public sealed class MailLogic : KLogicBase
 {
@@ -40,6 +40,10 @@ public sealed class MailLogic : KLogicBase
 
     /// <summary>Also while a login brings a new record.</summary>
     private static UserData Player => UserData.Current;
+
+    /// <summary>What the game itself wrote. It is in the inbox at once: players look for it when they hear of it.</summary>
+    private static IEnumerable<LocalMail> Written =>
+        Player.GetLocalMail().Where(mail => mail.Message.Length > 0 && !HasEnded(mail));
 
     public static bool IsMailRead(ICollection<string> readIds, LocalMail mail) => readIds.Contains(mail.Id);
 
@@ -73,8 +77,14 @@ public sealed class MailLogic : KLogicBase
             return;
 
         nextCheck = Host.Time.Now + CheckInterval;
-        if (totalMails.RemoveAll(HasEnded) > 0)
-            GetEventComp().Send(GameEvents.RefreshInboxItem.Create());
+        var ended = totalMails.RemoveAll(HasEnded);
+        var written = Written.Where(mail => !IsThere(mail)).ToList();
+        if (ended + written.Count == 0)
+            return;
+
+        totalMails.AddRange(written);
+        SortMailList();
+        GetEventComp().Send(GameEvents.RefreshInboxItem.Create());
     }
 
     /// <summary>It is only seen no more: a clock that is wrong for a day must not cost anybody his rewards.</summary>
@@ -118,8 +128,8 @@ public sealed class MailLogic : KLogicBase
     {
         totalMails.Clear();
         totalMails.AddRange(Player.Unclaimed([.. mails]).Where(mail => mail.Content != null).Select(GetLocalMailByMail));
-        totalMails.AddRange(Player.GetLocalMail().Where(mail => mail.Message.Length > 0));
         totalMails.RemoveAll(HasEnded);
+        totalMails.AddRange(Written);
         KLocalStorage.SetInt(LSKey.MAIL_COUNT, totalMails.Count);
         SortMailList();
         GetEventComp().Send(GameEvents.RefreshInboxItem.Create());

@@ -31,8 +31,9 @@ public sealed class MailLogicTests : NetTest
         Send("first", days: 9);
         game.Tick(seconds: 2);
         Send("second", days: 3);
-        Player.CreateItemMail([new GameItem { ItemId = Currency.COIN, Count = 5 }], SendMailType.BATTLE);
         Fetch();
+        Player.CreateItemMail([new GameItem { ItemId = Currency.COIN, Count = 5 }], SendMailType.BATTLE);
+        game.Tick(seconds: 2);
         Assert.Equal(3, Inbox.TotalMails.Count);
         Assert.True(Inbox.ContainMailWithType(SendMailType.BATTLE));
 
