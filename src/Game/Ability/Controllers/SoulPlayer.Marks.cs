@@ -11,6 +11,8 @@ namespace Varrowmede.Ability.Controllers;
 public sealed partial class SoulPlayer
 {
     private const float LeastRing = 0.6f;
+    private const float LargeBody = 0.8f;
+    private const float BeforeLargeBodies = 5;
 
     /// <summary>The reach comes and goes so slowly that short steps don't let it blink.</summary>
     private const float ReachFadeSeconds = 0.6f;
@@ -64,6 +66,20 @@ public sealed partial class SoulPlayer
         reach!.Room = Battle.Map.SizeInUnit;
         var step = BattleDeltaTime / ReachFadeSeconds;
         reach.Opacity = Math.Clamp(reach.Opacity + (isReachShown ? step : -step), 0, 1);
+    }
+
+    /// <summary>Nobody loses sight of himself behind a boss: the hero is drawn before whoever is large.</summary>
+    private void StayInSight()
+    {
+        var isCovered = false;
+        foreach (var monster in Battle.Monsters)
+        {
+            var (radius, way) = (monster.GetRadius(BattleObject.RadiusType.MODEL), Owner.Position - monster.Position);
+            isCovered |= radius > LargeBody && MathF.Abs(way.X) < 2 * radius
+                && way.Z > -radius && way.Z < radius + monster.GetIdleHeadHeight();
+        }
+
+        ((Creature)Owner).View.Model.Nearer = isCovered ? BeforeLargeBodies : 0;
     }
 
     /// <summary>Whoever stands behind a stone has a pale, broken ring, so that the player sees why no shot arrives.</summary>

@@ -165,6 +165,7 @@ public sealed partial class SoulPlayer : SoulBase
         }
 
         FadeAttackRange();
+        StayInSight();
         CurrentWeapon?.GatherEnergy(BattleDeltaTime);
         if (isCharging)
             return;
