@@ -82,9 +82,9 @@ internal static class Launcher
         window.Waiting = host.Service<Reminders>().ShowDue;
         claim.Answer(window.ComeToFront);
         Rehearsal.Begin(window);
-        var game = new Node("First").Add<KGameRuntime>();
+        new Node("First").Add<KGameRuntime>();
         window.Run();
-        return game.IsReady ? 0 : 1;
+        return 0;
     }
 
     /// <summary>

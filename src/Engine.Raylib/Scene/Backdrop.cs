@@ -38,7 +38,7 @@ internal sealed unsafe class Backdrop(ModelRenderer models, FlatRenderer flats) 
     /// Draws the room again when something still has changed, or the window's size and then no more for a moment.
     /// </summary>
     /// <param name="density">Pixels a unit.</param>
-    /// <returns>False in the first two pictures of a room, which something covers: making and baking it is work enough.</returns>
+    /// <returns>False in the first picture of a room: something covers it then, and its ground is work enough.</returns>
     public bool Prepare(Stage stage, float density)
     {
         if (density != lastDensity)
@@ -47,13 +47,8 @@ internal sealed unsafe class Backdrop(ModelRenderer models, FlatRenderer flats) 
         if (stage.Floor == null)
             return true;
 
-        if (stage.Floor != floor)
-        {
-            (floor, source) = (stage.Floor, default);
-            return false;
-        }
-
-        var isNew = source.Stage == null;
+        var isNew = stage.Floor != floor;
+        floor = stage.Floor;
         var isSameRoom = (stage, stage.StillVersion) == (source.Stage, source.Version);
         if (!isSameRoom || density != source.Density && GetTime() - resizedAt >= SettleSeconds)
         {
