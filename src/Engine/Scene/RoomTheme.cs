@@ -50,6 +50,17 @@ public sealed record RoomTheme
     /// <summary>Things that stand about outside the walls.</summary>
     public IReadOnlyList<Scenery> Yard { get; init; } = [];
 
+    /// <summary>How the ground changes from floor to floor, the first one included.</summary>
+    public IReadOnlyList<Ground> Floors { get; init; } = [];
+
+    /// <summary>How it looks on a floor, counted from 1.</summary>
+    public RoomTheme OnFloor(int number) => Floors.ElementAtOrDefault(number - 1) is { } ground
+        ? this with { Paving = ground.Paving ?? Paving, Sand = ground.Sand ?? Sand, Slab = ground.Slab ?? Slab }
+        : this;
+
+    /// <summary>The ground of one floor; what it doesn't say is that of the region.</summary>
+    public sealed record Ground(Paving? Paving = null, Colour? Sand = null, Colour? Slab = null);
+
     /// <summary>One thing outside.</summary>
     /// <param name="X">From the middle of the room.</param>
     /// <param name="Out">Units beyond the far wall, or below 0 before the near one.</param>

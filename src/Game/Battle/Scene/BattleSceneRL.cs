@@ -131,7 +131,7 @@ public partial class BattleSceneRL : BattleScene
         var terrain = new Node("terrain", Node).Add<BattleTerrainRL>();
         var template = TerrainTemplate.Load(string.IsNullOrEmpty(own) ? BattleGameData.MapResources : own);
         Steps.Ground = template.Ground;
-        terrain.Init(template, Map);
+        terrain.Init(template, Map, MapRoom.LevelProgress);
         return terrain;
     }
 

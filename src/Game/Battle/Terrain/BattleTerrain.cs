@@ -29,12 +29,13 @@ public abstract class BattleTerrain : KComponentBase
     public SeededRandom GetRandom() => fixedRandom;
 
     /// <summary>Lays an empty floor between walls, with a shut gate on each side that has an exit.</summary>
-    public virtual void Init(TerrainTemplate template, BattleMap map)
+    /// <param name="floor">Counted from 1; the ground changes with it.</param>
+    public virtual void Init(TerrainTemplate template, BattleMap map, int floor = 1)
     {
         fixedRandom = new SeededRandom(Seed ?? (int)Host.Time.Tick);
         Template = template;
         var theme = Host.Assets.Load<RoomTheme>(template.Room) ?? new RoomTheme();
-        Floor = new RoomFloor(theme, map.Size.X, map.Size.Y);
+        Floor = new RoomFloor(theme.OnFloor(floor), map.Size.X, map.Size.Y);
         dresser = new RoomDresser(Floor, Node);
         if (Node.FindUp<Stage>() is { } stage)
         {

@@ -16,9 +16,9 @@ public sealed class BattleTerrainChapter : BattleTerrain
     /// <summary>The number over the exit: the level that it leads to.</summary>
     public SignView TxtGateNextLevel { get; private set; } = null!;
 
-    public override void Init(TerrainTemplate template, BattleMap map)
+    public override void Init(TerrainTemplate template, BattleMap map, int floor = 1)
     {
-        base.Init(template, map);
+        base.Init(template, map, floor);
         var scenery = template.LongMap ?? new LongMapScenery();
         var middle = (Floor.Columns - 1) / 2f;
         if (BossLv)

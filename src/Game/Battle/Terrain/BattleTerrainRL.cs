@@ -5,9 +5,9 @@ namespace Varrowmede.Battle.Terrain;
 /// <summary>The scenery of one room of the room mode.</summary>
 public sealed class BattleTerrainRL : BattleTerrain
 {
-    public override void Init(TerrainTemplate template, BattleMap map)
+    public override void Init(TerrainTemplate template, BattleMap map, int floor = 1)
     {
-        base.Init(template, map);
+        base.Init(template, map, floor);
         DressYard();
         foreach (var effect in template.Air)
             AddEffect(effect, Floor.At((Floor.Columns - 1) / 2f, (Floor.Rows - 1) / 2f));

@@ -42,7 +42,7 @@ public class TrialScene : BattleScene
     protected override BattleTerrain CreateTerrain()
     {
         var terrain = new Node("terrain", Node).Add<BattleTerrainRL>();
-        terrain.Init(TerrainTemplate.Load(BattleGameData.MapResources), Map);
+        terrain.Init(TerrainTemplate.Load(BattleGameData.MapResources), Map, BattleGameData.RoomEntry.LevelProgress);
         return terrain;
     }
 }
