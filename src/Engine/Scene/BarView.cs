@@ -69,9 +69,12 @@ public sealed class BarView : Visual
         Value = value;
     }
 
+    /// <summary>The middle of the bar over a figure that stands there.</summary>
+    internal Vector3 Above(Vector3 figure, float enlarge) => figure + new Vector3(0, Height, 0.52f * enlarge);
+
     protected internal override void Draw(DrawList list, in Moment moment)
     {
-        var at = PlaceAt(moment).At + new Vector3(0, Height, 0.52f * list.Enlarge);
+        var at = Above(PlaceAt(moment).At, list.Enlarge);
         var half = new Vector2(Width, Thickness) / 2 * list.Enlarge;
         list.Face(at, half + new Vector2(0.035f), new FlatLook(Colour.Ink.Fade(0.95f), 0.02f));
         list.Face(at, half, new FlatLook(Hollow, 0.02f));

@@ -74,7 +74,21 @@ internal sealed class FloatingTexts(Stage stage)
                 return true;
         }
 
+        foreach (var visual in stage.Visuals)
+        {
+            if (visual is BarView { Enabled: true, Number: >= 0 } bar && Crosses(text, bar))
+                return true;
+        }
+
         return false;
+    }
+
+    /// <summary>The number on a bar is read all the time, so nothing rises through it.</summary>
+    private bool Crosses(in Floating text, BarView bar)
+    {
+        var enlarge = stage.Camera.Enlarge;
+        var gap = Vector2.Abs(stage.Camera.ToView(text.At) - stage.Camera.ToView(bar.Above(bar.Node.WorldPosition, enlarge)));
+        return gap.X < (text.Extent.X + bar.Width) / 2 * enlarge && gap.Y < Pace * Seconds;
     }
 
     private readonly record struct Floating(string Text, Vector3 At, Colour Colour, float Size, double Start)

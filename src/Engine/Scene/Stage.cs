@@ -65,6 +65,8 @@ public sealed class Stage : Component, IPicture
 
     internal AfterImages Images { get; }
 
+    internal List<Visual> Visuals => visuals;
+
     /// <summary>Plays an effect at a place and forgets it when it is over.</summary>
     public EffectView Play(string effect, Vector3 at, float turn = 0, float scale = 1)
     {

@@ -125,7 +125,7 @@ public partial class GameDialog
         if (Scene?.Player is not { Soul: SoulPlayer hero } body)
             return;
 
-        view.targetMark.Show(hero.MarkedTarget, hero.IsTargetHidden);
+        view.targetMark.Show(hero.MarkedTarget, hero.IsTargetHidden, body.Position);
         if (hero == shownHero)
             return;
 
