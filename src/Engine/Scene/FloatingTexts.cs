@@ -14,8 +14,8 @@ internal sealed class FloatingTexts(Stage stage)
     private const float LetterWidth = 0.7f;
     private const float LetterHeight = 0.9f;
 
-    /// <summary>Widths to the side, so that a volley of numbers can be read.</summary>
-    private static readonly float[] Columns = [0.5f, -0.5f, 1.5f, -1.5f];
+    /// <summary>Widths to the side and units up, so that a volley of numbers can be read.</summary>
+    private static readonly Vector2[] Places = [new(0.5f, 0), new(-0.5f, 0), new(1.5f, 0), new(-1.5f, 0), new(0, 1.3f)];
 
     private readonly List<Floating> texts = [];
     private int side = 1;
@@ -26,10 +26,10 @@ internal sealed class FloatingTexts(Stage stage)
         Forget(stage.Time);
         side = -side;
         var floating = new Floating(text, at, colour, size, stage.Time);
-        foreach (var column in Columns)
+        foreach (var place in Places)
         {
-            var aside = (column * floating.Extent.X) + MathF.CopySign(clear, column);
-            var beside = floating with { At = at + new Vector3(side * aside * stage.Camera.Enlarge, 0, 0) };
+            var aside = (place.X * floating.Extent.X) + (MathF.Sign(place.X) * clear);
+            var beside = floating with { At = at + (new Vector3(side * aside, 0, place.Y) * stage.Camera.Enlarge) };
             if (IsCovered(beside))
                 continue;
 
