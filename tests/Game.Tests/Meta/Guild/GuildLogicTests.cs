@@ -1,6 +1,7 @@
 using Google.Protobuf;
 using Varrowmede.Battle.Dialogs;
 using Varrowmede.Battle.Screen;
+using Varrowmede.Game.Tests.Net;
 using Varrowmede.Game.Tests.Ui;
 using Varrowmede.Meta.Guild;
 using Varrowmede.Meta.Guild.Logic;
@@ -18,6 +19,8 @@ namespace Varrowmede.Game.Tests.Meta.Guild;
 
 public sealed class GuildLogicTests : IDisposable
 {
+    private const string CardPath = "/v2/guild/activity/gain_guild_buff";
+
     private readonly GuildPlayers players = new();
 
     public void Dispose() => players.Dispose();
@@ -174,6 +177,15 @@ public sealed class GuildLogicTests : IDisposable
             players.Until(() => MenuDialog.GetCurrent() != null);
         });
         Assert.Single(ada.Record.Guild.Reports);
+
+        // without the card, the points alone don't end it
+        var line = new TroubledNetwork { Hole = (CardPath, Trouble.Lost) };
+        ada.Game.Host.SetService(new Connection(line));
+        ada.Send(new GameEvents.CheckGuild());
+        players.Until(() => line.Sent.Exists(request => request.Path == CardPath));
+        ada.Ask<GetGuildActivityInfoReply>(new GetGuildActivityInfoRequest());
+        Assert.Single(ada.Record.Guild.Reports);
+        line.Hole = null;
         for (var i = 0; i < 3; i++)
             ada.Send(new GameEvents.CheckGuild());
         players.Until(() => ada.Record.Guild.Reports.Count == 0);
