@@ -79,16 +79,19 @@ public sealed class TargetMark : View
     private const float Gap = 0.75f;
     private const float PaleAlpha = 0.45f;
 
-    /// <summary>So far beside and behind the hero it would lie over his health. Then the ring on the ground is enough.</summary>
-    private static readonly Vector2 OverHealth = new(1.2f, 0.9f);
+    /// <summary>Over somebody so near it would lie on the hero or his health. Then the ring on the ground is enough.</summary>
+    private const float Beside = 1.2f;
+    private const float Behind = 0.9f;
+    private const float Before = 1.8f;
 
     private BattleObject? target;
 
     /// <param name="isHidden">A stone stands before him.</param>
     public void Show(BattleObject? aimedAt, bool isHidden, Vector3 hero)
     {
-        var way = Vector3.Abs((aimedAt?.Position ?? hero) - hero);
-        Node.GetOrAdd<Group>().Alpha = way.X < OverHealth.X && way.Z < OverHealth.Y ? 0 : isHidden ? PaleAlpha : 1;
+        var way = (aimedAt?.Position ?? hero) - hero;
+        var isOverHero = way is { X: > -Beside and < Beside, Z: > -Before and < Behind };
+        Node.GetOrAdd<Group>().Alpha = isOverHero ? 0 : isHidden ? PaleAlpha : 1;
         if (aimedAt == target)
             return;
 
