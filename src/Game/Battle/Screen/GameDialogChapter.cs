@@ -80,6 +80,8 @@ public sealed class GameDialogChapter : GameDialog, IBattleScreen
         base.OnOpenGate(side, isReached);
         if (Levels is { IsPrepareLevel: true })
             KLocalizeLabel.SetText(view.txtStage, "TID_UI_ON_WE_GO");
+        else if (Levels is BattleGameDataTryEquipment)
+            KLocalizeLabel.SetText(view.txtStage, "TID_UI_TO_THE_SHOP");
     }
 
     /// <summary>The gate opens only when the hero has spoken to him.</summary>
