@@ -12,6 +12,8 @@ public readonly record struct BarSign(Colour Colour, float Stretch = 1, float Co
 /// <summary>A small bar above a figure, such as its health.</summary>
 public sealed class BarView : Visual
 {
+    private const double BeatsPerSecond = 1.4;
+
     private static readonly Colour Hollow = new(0x4A, 0x44, 0x68);
     private static readonly Colour Sky = new(0x6E, 0xC6, 0xE8);
     private static readonly Colour Amber = new(0xFF, 0xC2, 0x3D);
@@ -38,6 +40,9 @@ public sealed class BarView : Visual
 
     /// <summary>Share of the bar by which the part that was lost shrinks in a second.</summary>
     public float LossSpeed { get; set; } = 0.3f;
+
+    /// <summary>The empty part of the bar beats in this colour; null: it rests.</summary>
+    public Colour? Alarm { get; set; }
 
     /// <summary>Notches that part the bar; 0: none.</summary>
     public int Steps { get; set; }
@@ -77,7 +82,7 @@ public sealed class BarView : Visual
         var at = Above(PlaceAt(moment).At, list.Enlarge);
         var half = new Vector2(Width, Thickness) / 2 * list.Enlarge;
         list.Face(at, half + new Vector2(0.035f), new FlatLook(Colour.Ink.Fade(0.95f), 0.02f));
-        list.Face(at, half, new FlatLook(Hollow, 0.02f));
+        list.Face(at, half, new FlatLook(Colour.Lerp(Hollow, Alarm ?? Hollow, Beat(moment.Time)), 0.02f));
         Fill(list, at, half, GhostAt(moment.Time), Colour.White);
         Fill(list, at, half, Shield, Sky);
         Fill(list, at, half, Value, Colour);
@@ -93,6 +98,8 @@ public sealed class BarView : Visual
             list.Write(number, at, half.Y * 2.4f, Bone);
         DrawSigns(list, at, half);
     }
+
+    private static float Beat(double time) => (1 + (float)Math.Sin(time * BeatsPerSecond * Math.Tau)) / 2;
 
     private static void Fill(DrawList list, Vector3 at, Vector2 half, float share, Colour colour)
     {

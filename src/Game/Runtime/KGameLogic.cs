@@ -47,7 +47,7 @@ public sealed class KGameLogic : KLogicBase
 
         if (Host.Input.WentDown(Key.Back))
             KUIManager.Instance.OnBackKey();
-        if (Host.Input.WentDown(Key.Enter))
+        if (Host.Input.WentDown(Key.Enter) || Host.Input.WentDown(Key.E) || Host.Input.WentDown(Key.Space))
             KUIManager.Instance.OnConfirmKey();
     }
 

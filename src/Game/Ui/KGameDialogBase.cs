@@ -17,6 +17,7 @@ namespace Varrowmede.Ui;
 /// </summary>
 public abstract class KGameDialogBase : KScreenBase, IUISortingRoot
 {
+    private const string MainButton = "ui/button-amber";
     private const ResBar Stored = ResBar.ResBarPart | ResBar.ResBarIron | ResBar.ResBarPoint;
 
     /// <summary>Null for a dialog without a view: it has no clips.</summary>
@@ -106,8 +107,13 @@ public abstract class KGameDialogBase : KScreenBase, IUISortingRoot
     /// <summary>Escape was pressed, or beside the dialog where that closes it.</summary>
     public virtual void OnBackKey() => OnClose();
 
-    /// <summary>Enter was pressed.</summary>
-    public virtual void OnConfirmKey() { }
+    /// <summary>Enter, E or Space was pressed: that is the amber button, if there is one and it names no price.</summary>
+    public virtual void OnConfirmKey()
+    {
+        if (Node.FindAll<Button>().FindAll(button => button.Node.Get<Image>()?.Address == MainButton) is [{ CanInteract: true } main]
+            && main.Node.FindAll<Text>().Count == 1)
+            main.Click();
+    }
 
     /// <summary>The player closes the dialog, by its <c>btnClose</c> or else.</summary>
     protected virtual void OnClose() => CloseDialog();

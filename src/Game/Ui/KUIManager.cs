@@ -21,6 +21,9 @@ public sealed partial class KUIManager : Singleton<KUIManager>
     /// <summary>From the bottom to the top.</summary>
     public IReadOnlyList<KGameDialogBase> Dialogs => dialogs;
 
+    /// <summary>Whether keys count. A press that opened or closed a dialog does nothing else.</summary>
+    public bool HearsKeys => Interactable && moving.Count == 0;
+
     /// <summary>Opens a dialog that takes nothing, by its name.</summary>
     public T? PushDialog<T>(Dialog name, bool overlay = false)
         where T : KGameDialogBase, new() => Open(new T { DialogName = name }, overlay);
@@ -103,10 +106,10 @@ public sealed partial class KUIManager : Singleton<KUIManager>
             GetTop()?.OnBackKey();
     }
 
-    /// <summary>Hands Enter to the top dialog.</summary>
+    /// <summary>Hands Enter, E or Space to the top dialog.</summary>
     public void OnConfirmKey()
     {
-        if (Interactable)
+        if (HearsKeys)
             GetTop()?.OnConfirmKey();
     }
 

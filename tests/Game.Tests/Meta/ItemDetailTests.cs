@@ -27,7 +27,7 @@ public sealed class ItemDetailTests : IDisposable
     [InlineData(3001, "Nail", "Good for")]
     [InlineData(4105, "Blueprint: Larkbow", "Made from")]
     [InlineData(5105, "Larkbow", "+85 %")]
-    [InlineData(21, "Soup", "Heals. It travels in a bottle, like all good news.")]
+    [InlineData(21, "Soup", "Heals you at once. It doesn't keep.")]
     [InlineData(Vest + 1, "Kettle vest", "Level 1/60")]
     public void Every_item_tells_what_it_is(int item, params string[] words)
     {

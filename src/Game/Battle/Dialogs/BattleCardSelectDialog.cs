@@ -22,12 +22,6 @@ public sealed class BattleCardSelectDialog(Action<int> chosen) : KGameDialogBase
     /// <summary>The battle waits for a card.</summary>
     public override void OnBackKey() { }
 
-    public override void OnConfirmKey()
-    {
-        if (finalResult != null)
-            Confirm();
-    }
-
     protected override void OnCreate()
     {
         base.OnCreate();

@@ -20,8 +20,6 @@ public sealed class BattleSkillSelectDialog(BattleSceneRL scene) : KGameDialogBa
 
     public override void OnBackKey() { }
 
-    public override void OnConfirmKey() => OnConfirm();
-
     protected override void OnCreate()
     {
         base.OnCreate();

@@ -5,7 +5,7 @@ using Varrowmede.Ui;
 
 namespace Varrowmede.Battle.Dialogs;
 
-/// <summary>Lets the keys 1 to 8 choose wherever cards are offered, and E confirm as Enter does.</summary>
+/// <summary>Lets the keys 1 to 8 choose wherever cards are offered.</summary>
 public sealed class CardKeys : Component
 {
     private const string Cap = "keycap";
@@ -46,8 +46,5 @@ public sealed class CardKeys : Component
             else
                 cards[i].Click();
         }
-
-        if (Host.Input.WentDown(Key.E))
-            top.OnConfirmKey();
     }
 }

@@ -8,7 +8,13 @@ namespace Varrowmede.Battle.Entity;
 /// <summary>The health over a figure: the hero always shows his, with its number, others only once they are hurt.</summary>
 public sealed class HPBar : Component
 {
+    /// <summary>Share of his health below which the hero is in danger.</summary>
+    public const float Danger = 0.25f;
+
+    private const float Warning = 0.5f;
+
     private static readonly Colour Ours = new(0x6C, 0xC0, 0x4A);
+    private static readonly Colour Weary = new(0xFF, 0xA6, 0x2B);
     private static readonly Colour Enemy = new(0xE2, 0x44, 0x5C);
     private static readonly Colour Master = new(0xC2, 0x5B, 0xFF);
     private static readonly BarSign TaskSign = new(new Colour(0xFF, 0xC2, 0x3D), 1, 0.2f, 45);
@@ -44,7 +50,7 @@ public sealed class HPBar : Component
         view.Height = owner.GetIdleHeadHeight();
         view.Thickness = BaseSize.Y;
         view.LossSpeed = BattleDefines.HP_LESS_SPEED;
-        (view.Number, view.Shield, view.Reload) = (-1, 0, -1);
+        (view.Number, view.Shield, view.Reload, view.Alarm) = (-1, 0, -1, null);
         view.Signs.Clear();
         UpdateScale(1);
     }
@@ -59,7 +65,7 @@ public sealed class HPBar : Component
             view.Change(share);
         view.Shield = jacket > 0 ? Math.Min(1, (float)(hp + jacket) / maxHp) : 0;
         if (isPlayer)
-            view.Number = hp;
+            ShowHero(hp, (float)hp / maxHp);
         Show();
     }
 
@@ -95,6 +101,13 @@ public sealed class HPBar : Component
     {
         view = Node.Add<BarView>();
         view.Enabled = false;
+    }
+
+    private void ShowHero(int hp, float health)
+    {
+        view.Number = hp;
+        view.Colour = health < Danger ? Enemy : health < Warning ? Weary : Ours;
+        view.Alarm = health < Danger ? Enemy : null;
     }
 
     private void Show() => view.Enabled = isVisible && (isPlayer || view.Value < 1);

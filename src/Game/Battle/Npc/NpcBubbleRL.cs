@@ -1,3 +1,5 @@
+using System.Numerics;
+using Varrowmede.Ability;
 using Varrowmede.Battle.Entity;
 using Varrowmede.Battle.Events;
 using Varrowmede.Battle.Scene;
@@ -16,13 +18,21 @@ public sealed class NpcBubbleRL : NpcSign
 {
     private const float ShowTime = 2;
 
+    /// <summary>So far to either side of him it would lie over whoever stands behind him.</summary>
+    private const float HalfBubble = 2.5f;
+    private const float ArrowGap = 36;
+
     public required Node nodeName, nodeTalk, nodeConsumeTips, taskTips, talkKey;
+    public required Rect talkArrow;
     public required Text txtTalk, txtCostCoin;
 
     private KTableNpc.Entry npcEntry = null!;
     private BattleGameDataRL battle = null!;
     private int talkIndex;
     private float tipSeconds;
+
+    /// <summary>It can't be spoken to. It always has something to say.</summary>
+    private bool IsRadio => npcEntry.NPCTypeReadable == NPCTypeReadable.STORY_RADIO;
 
     private bool IsPaid => npcEntry.NPCTypeReadable is NPCTypeReadable.GAMBLER_DROP or NPCTypeReadable.GASHAPON_MACHINE;
 
@@ -36,11 +46,17 @@ public sealed class NpcBubbleRL : NpcSign
         ChangeBubbleState(showBubble: false);
 
         var events = KGameEventComponent.Create(Node);
-        events.Listen<BattleEvents.OnShowNpcInteractiveBtn>(offer => ChangeBubbleState(offer.entry == npcEntry));
-        events.Listen<BattleEvents.OnHideNpcInteractiveBtn>(() => ChangeBubbleState(showBubble: false));
-        talkKey.SetActive(npc.NPCTypeReadable != NPCTypeReadable.STORY_RADIO);
-        if (npc.NPCTypeReadable == NPCTypeReadable.STORY_RADIO)
+        talkKey.SetActive(!IsRadio);
+        if (IsRadio)
+        {
             events.Listen<BattleEvents.PlayerEnterAny>(meeting => Broadcast(meeting.ability.Owner));
+        }
+        else
+        {
+            events.Listen<BattleEvents.OnShowNpcInteractiveBtn>(offer => ChangeBubbleState(offer.entry == npcEntry));
+            events.Listen<BattleEvents.OnHideNpcInteractiveBtn>(() => ChangeBubbleState(showBubble: false));
+        }
+
         if (npc.NPCTypeReadable == NPCTypeReadable.GAMBLER_DROP)
             events.Listen<BattleEvents.OnChangeNpcModel>(() => UpdateTalkText(1));
         if (IsPaid)
@@ -68,7 +84,9 @@ public sealed class NpcBubbleRL : NpcSign
         KLocalizeLabel.SetText(txtTalk, isTooPoor ? "TID_CODE_TURNTABLE_LACK_COIN" : line, price);
     }
 
-    /// <summary>A radio can't be spoken to. It always has something to say.</summary>
+    /// <summary>He waits while the key that speaks to him would do something else.</summary>
+    public void LetSpeak(bool isHeard) => nodeTalk.GetOrAdd<Group>().Alpha = isHeard ? 1 : 0;
+
     private void Broadcast(BattleObject met)
     {
         if (met != Figure)
@@ -92,5 +110,25 @@ public sealed class NpcBubbleRL : NpcSign
         if (IsSeen)
             tipSeconds -= Clock.Step;
         nodeConsumeTips.SetActive(tipSeconds > 0);
+        if (nodeTalk.ActiveSelf)
+            PlaceTalk();
+        if (IsRadio && nodeTalk.ActiveSelf && Figure.GetAbility<SendEventWhenPlayerEnter>() is not { IsMet: true })
+            ChangeBubbleState(showBubble: false);
+    }
+
+    /// <summary>It hangs over him, but below his feet while the hero stands behind him.</summary>
+    private void PlaceTalk()
+    {
+        var way = (Figure.Battle.Player?.Position ?? Vector3.Zero) - Figure.Position;
+        var isBelow = way.Z > 0 && MathF.Abs(way.X) < HalfBubble;
+        var side = isBelow ? 1 : 0;
+        var talk = nodeTalk.Rect!;
+        talk.Pivot = talk.Pivot with { Y = side };
+        talk.AnchoredPosition = isBelow && Follow.PlaceOf(Figure.Node, Vector3.Zero) is { } feet
+            ? new Vector2(0, feet.Y - Node.WorldPosition.Y - ArrowGap)
+            : Vector2.Zero;
+        talkArrow.AnchorMin = talkArrow.AnchorMax = new Vector2(0.5f, side);
+        talkArrow.AnchoredPosition = new Vector2(0, isBelow ? ArrowGap : -ArrowGap);
+        talkArrow.Node.Rotation = isBelow ? UpsideDown : Quaternion.Identity;
     }
 }

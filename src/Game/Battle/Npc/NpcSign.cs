@@ -20,7 +20,7 @@ public class NpcSign : View
     /// <summary>How far down they have to be to lie below the parts at the upper edge of the screen.</summary>
     private const float TopEdge = 380;
 
-    private static readonly Quaternion Down = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, MathF.PI);
+    protected static readonly Quaternion UpsideDown = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, MathF.PI);
 
     public required Node wayOut;
     public required Text txtName;
@@ -62,7 +62,7 @@ public class NpcSign : View
         Place.Place();
         var top = Host.Display.Size.Y - TopEdge;
         var isTooHigh = Node.WorldPosition.Y > top;
-        wayOut.Rotation = isTooHigh ? Quaternion.Identity : Down;
+        wayOut.Rotation = isTooHigh ? Quaternion.Identity : UpsideDown;
         if (isTooHigh && Follow.PlaceOf(Figure.Node, Vector3.Zero) is { } feet)
             Node.WorldPosition = new Vector3(Node.WorldPosition.X, MathF.Min(feet.Y - Height, top), 0);
     }

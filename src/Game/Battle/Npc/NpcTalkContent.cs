@@ -20,7 +20,7 @@ public abstract class NpcTalkContent : View
     /// <summary>Whether the panel itself shows who he is, or has no room for it.</summary>
     public virtual bool TellsName => false;
 
-    /// <summary>What Enter and E press, while it can be pressed; null: nothing.</summary>
+    /// <summary>What Enter, E and Space press, while it can be pressed; null: nothing.</summary>
     public virtual Button? ConfirmButton => null;
 
     protected NpcTalkDialog Dialog { get; private set; } = null!;

@@ -8,6 +8,7 @@ using Varrowmede.Engine;
 using Varrowmede.Engine.Ui;
 using Varrowmede.Meta.Items;
 using Varrowmede.Protocol;
+using Varrowmede.Ui.Widgets;
 using Varrowmede.Util;
 
 namespace Varrowmede.Battle.Npc;
@@ -22,7 +23,7 @@ public sealed class NpcTalkContentBusinessman : NpcTalkContent
     public required Text txtItemName;
     public required Text txtItemDesc;
 
-    /// <summary>Whether a weapon is better than the one in the hero's hand.</summary>
+    /// <summary>Whether it is worth its price: see <see cref="Good.Comparison"/>.</summary>
     public required Text txtCompare;
     public required PriceButton btnConfirm;
 
@@ -89,7 +90,9 @@ public sealed class NpcTalkContentBusinessman : NpcTalkContent
             ? new Good(place, item.Title, item.Desc, item.SalePrice, slot => slot.Show(item), () => Scene.HandOver(new GameItem(item.Id, 1)))
             {
                 ShortName = item.Type == ItemType.BLUEPRINT ? "TID_UI_BLUEPRINT" : item.Title,
-                Comparison = WeaponStrength.Compare(item, KTableManager.GetItemByID(Run.GetEquipments()[EquipmentPos.WEAPON].ItemId)),
+                Comparison = item.Type == ItemType.POTION && Battle.Player?.Life is not { CurrentHpPercentage: < 1 }
+                    ? GameUtils.ColorText(GameUtils.Localization("TID_UI_NPC_SOUP_IS_WASTED"), ComparedNumber.Worse)
+                    : WeaponStrength.Compare(item, KTableManager.GetItemByID(Run.GetEquipments()[EquipmentPos.WEAPON].ItemId)),
             }
             : null;
     }
@@ -155,7 +158,7 @@ public sealed class NpcTalkContentBusinessman : NpcTalkContent
         /// <summary>What has room on the card.</summary>
         public string ShortName { get; init; } = Name;
 
-        /// <summary>How a weapon does against the one in the hero's hand.</summary>
+        /// <summary>How a weapon does against the one in the hero's hand, and whether soup is of use now.</summary>
         public string Comparison { get; init; } = "";
 
         /// <summary>A skill that the hero has learned elsewhere by now.</summary>

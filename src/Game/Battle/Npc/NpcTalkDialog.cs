@@ -56,10 +56,13 @@ public sealed class NpcTalkDialog(INPCDialogContentDataSource npc, BattleScene s
     /// <summary>Only his own buttons end a talk.</summary>
     public override void OnBackKey() { }
 
+    /// <summary>Where there is nothing to confirm, the player leaves, unless he could not come back for what he left.</summary>
     public override void OnConfirmKey()
     {
-        if (panel?.ConfirmButton is { CanInteract: true } button)
-            button.Click();
+        if (panel?.ConfirmButton is { CanInteract: true } deal)
+            deal.Click();
+        else if ((panel == null || finished == null) && view.onClose.CanInteract)
+            view.onClose.Click();
     }
 
     public override void OnDisappearFinished() => finished?.Invoke();

@@ -228,6 +228,7 @@ public abstract partial class BattleScene
 
         PlayerDead = false;
         Player!.Revive();
+        Player.MoveTo(FindClearPlace(Player));
         BattleGameData.OnPlayerRevive();
         GetEventComp().Send(BattleEvents.OnBattleObjectRevive.Create(Player));
         KAudio.Instance.PlaySound("player_revive_01");
@@ -236,6 +237,30 @@ public abstract partial class BattleScene
         Pause(PauseType.PLAYER_DIE, false);
         if (IsMonstersClear)
             OnAllMonsterDied();
+    }
+
+    /// <summary>Where nobody stands upon the hero or before him: the nearest such place to which he could walk.</summary>
+    private Vector3 FindClearPlace(IWalker hero)
+    {
+        var obstacles = ObstacleTools.NotPass(hero.MoveType);
+        return (from x in Enumerable.Range(0, Map.Size.X)
+                from y in Enumerable.Range(0, Map.Size.Y)
+                select MiddleOf(new Cell(x, y)))
+            .Prepend(hero.Position)
+            .OrderBy(place => Vector3.Distance(place, hero.Position))
+            .Where(place => !monsters.Exists(monster => Hides(monster, hero, place)))
+            .FirstOrDefault(
+                place => place == hero.Position || (NavigateMap.CanMoveTo(hero, place)
+                    && !HasBarrierOnLine(hero.Position, place, obstacles, hero.ModelRadius, includeCreatures: false)),
+                hero.Position);
+    }
+
+    /// <summary>A figure covers its own place, and as much ground behind it as it is high.</summary>
+    private static bool Hides(Creature monster, IWalker hero, Vector3 place)
+    {
+        var way = place - monster.Position;
+        var reach = ((IWalker)monster).ModelRadius + hero.ModelRadius;
+        return MathF.Abs(way.X) < reach && way.Z > -reach && way.Z < reach + monster.GetIdleHeadHeight();
     }
 
     /// <summary>Nothing hurts the hero for some seconds.</summary>

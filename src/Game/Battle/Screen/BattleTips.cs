@@ -130,14 +130,15 @@ public sealed class WeaponInfo : View
     /// <summary>How far away the weapon lies that is shown.</summary>
     public float Distance { get; set; } = DEFAULT_DISTANCE;
 
-    public void RefreshWeaponInfo(Node follow, KTableItem.Entry item, KTableItem.Entry? held)
+    /// <summary>Hangs over the weapon, and over the hero if he stands behind it.</summary>
+    public void RefreshWeaponInfo(Node follow, BattleObject? hero, KTableItem.Entry item, KTableItem.Entry? held)
     {
         Node.SetActive(true);
         KTableManager.GetEquipmentQualityUpByID(item.Quality)?.SetupQualityText(txtName);
         txtName.Value = GameUtils.Localization(item.Title);
         txtDesc.Value = GameUtils.Localization(item.Desc);
         txtCompare.Value = WeaponStrength.Compare(item, held);
-        this.HangOver(follow, DELTA_Y);
+        this.HangOver(follow, DELTA_Y + MathF.Max(0, (hero?.Position.Z ?? 0) - follow.WorldPosition.Z));
     }
 
     public void ClearInfo() => Node.SetActive(false);

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Varrowmede.Ability.Controllers;
 using Varrowmede.Battle.Dialogs;
+using Varrowmede.Battle.Entity;
 using Varrowmede.Battle.Events;
 using Varrowmede.Battle.Map;
 using Varrowmede.Data;
@@ -125,6 +126,7 @@ public partial class GameDialog
         if (Scene?.Player is not { Soul: SoulPlayer hero } body)
             return;
 
+        view.danger.SetActive(body.Life is { CurrentHp: > 0, CurrentHpPercentage: < HPBar.Danger });
         view.targetMark.Show(hero.MarkedTarget, hero.IsTargetHidden, body.Position);
         if (hero == shownHero)
             return;

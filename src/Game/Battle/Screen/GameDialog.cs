@@ -41,6 +41,8 @@ public partial class GameDialog : KGameDialogBase<GameView>, IBattleScreen
 
     public bool IsOnTop => KUIManager.Instance.GetTop() == this;
 
+    protected bool HearsKeys => IsOnTop && KUIManager.Instance.HearsKeys;
+
     /// <summary>A key that is held under a dialog does not move the hero.</summary>
     Vector3 IBattleScreen.Joystick => IsOnTop ? view.joystick.InputVector : Vector3.Zero;
 
@@ -67,6 +69,9 @@ public partial class GameDialog : KGameDialogBase<GameView>, IBattleScreen
     }
 
     public override void OnBackKey() => OnPause();
+
+    /// <summary>Its buttons have keys of their own.</summary>
+    public override void OnConfirmKey() { }
 
     public override void DestroyDialog()
     {
@@ -182,7 +187,7 @@ public partial class GameDialog : KGameDialogBase<GameView>, IBattleScreen
     protected override void OnUpdate()
     {
         FollowHero();
-        if (IsOnTop && Host.Input.WentDown(Key.Space) && view.joystick.Node.IsActive)
+        if (HearsKeys && Host.Input.WentDown(Key.Space) && view.joystick.Node.IsActive)
             view.joystick.Flick();
     }
 

@@ -2,6 +2,7 @@ using System.Numerics;
 using Varrowmede.Battle.Drops;
 using Varrowmede.Battle.Entity;
 using Varrowmede.Battle.Events;
+using Varrowmede.Battle.Npc;
 using Varrowmede.Battle.Scene;
 using Varrowmede.Data;
 using Varrowmede.Data.Meta;
@@ -98,7 +99,7 @@ public sealed partial class GameDialogRL
                 continue;
 
             pickedWeaponEffect = drop;
-            view.weaponInfo.RefreshWeaponInfo(icon.Node, drop.ItemEntry, RowOf(battleData.GetWeapons()[^1]));
+            view.weaponInfo.RefreshWeaponInfo(icon.Node, Scene?.Player, drop.ItemEntry, RowOf(battleData.GetWeapons()[^1]));
             view.weaponInfo.Distance = away;
             view.pickUpIcon.Address = drop.ItemEntry.Icon;
         }
@@ -116,6 +117,7 @@ public sealed partial class GameDialogRL
         var canPick = isQuiet && showPickUpWeapon;
         view.pickUpWeaponBtn.Node.SetActive(canPick);
         view.npcInteractiveBtn.Node.SetActive(isQuiet && !canPick && showNpcInteractive);
+        view.hpParent.FindAll<NpcBubbleRL>().ForEach(bubble => bubble.LetSpeak(!canPick));
         if (canPick && pickedWeaponEffect != null)
             GetEventComp().Send(BattleEvents.OnCanPickWeapon.Create(pickedWeaponEffect.ItemEntry.SubId));
     }

@@ -35,6 +35,8 @@ public sealed partial class GameDialogRL : GameDialog, IBattleScreen
             .Select(talent => KTableManager.GetTalentByID(talent.TalentId)).FirstOrDefault()
         : null;
 
+    public bool CanDash => Talent?.Mode == KTableTalent.OnFlick;
+
     public override void Init(BattleGameData gd, bool restore)
     {
         base.Init(gd, restore);
@@ -59,8 +61,7 @@ public sealed partial class GameDialogRL : GameDialog, IBattleScreen
         var room = battleData.GetCurrentRoom();
         if (room.IsMonsterRoom)
             ShowBattleMap();
-        var mayDash = room.IsMonsterRoom && Talent?.Mode == KTableTalent.OnFlick;
-        ShowRoomTip(mayDash && !UserData.Current.IntroSaveState((int)SaveStates.DASHED) ? "TID_UI_GUIDE_DASH" : null);
+        ShowRoomTip(CanDash && room.IsMonsterRoom && !UserData.Current.IntroSaveState((int)SaveStates.DASHED) ? "TID_UI_GUIDE_DASH" : null);
     }
 
     /// <summary>The hero arrives on a floor: the player waits until he has.</summary>
@@ -108,6 +109,7 @@ public sealed partial class GameDialogRL : GameDialog, IBattleScreen
         GameUtils.AddListener(view.exchangeWeaponBtn, ExchangeWeapon);
         GameUtils.AddListener(view.pickUpWeaponBtn, () => PickUpWeapon(overrideCurrent: false));
         GameUtils.AddListener(view.npcInteractiveBtn, () => speak?.Invoke());
+        GameUtils.AddListener(view.talentBtn, view.joystick.Flick);
         GameUtils.AddListener(view.taskView.taskDlgBtn, () => ShowTask(giver: null));
         ListenToWeapons();
         var events = GetEventComp();
@@ -134,7 +136,7 @@ public sealed partial class GameDialogRL : GameDialog, IBattleScreen
         CoolDownWeapons();
         ShowWhoIsBehindWeapons();
         UpdateBattleMap();
-        if (!IsOnTop)
+        if (!HearsKeys)
             return;
 
         Press(view.exchangeWeaponBtn, Key.Q);

@@ -39,6 +39,9 @@ public class GameView : DialogViewBase
     public required Node coinTarget;
     public required AnimatedChangeLabel point;
     public required Node tipsUp;
+
+    /// <summary>A red edge as long as the hero has little health left.</summary>
+    public required Node danger;
     public required Image hurtWarningImg;
     public required ClipPlayer hurtWarning;
     public required GameDialogBossHp bossHp;
@@ -81,6 +84,9 @@ public sealed class GameViewRL : GameView
     public required ExchangeWeaponTips exchangedWeaponTips;
     public required SkillColumn skills;
     public required Node talentNode;
+
+    /// <summary>Does what its key does.</summary>
+    public required Button talentBtn;
     public required Image talentIcon;
     public required Image talentCdIcon;
 

@@ -1,3 +1,4 @@
+using Varrowmede.Battle.Screen;
 using Varrowmede.Data;
 using Varrowmede.Meta.Progression;
 using Varrowmede.Player;
@@ -18,6 +19,12 @@ public sealed class CheckIntro : Condition
 
     public override bool Check() => (MustFinish == 0 || Player.IsIntroFinished(MustFinish))
         && (MustNotFinished == 0 || !Player.IsIntroFinished(MustNotFinished));
+}
+
+/// <summary>The hero of the run has a dash. Other talents take its place.</summary>
+public sealed class HeroCanDash : Condition
+{
+    public override bool Check() => KUIManager.Instance.GetTop() is GameDialogRL { CanDash: true };
 }
 
 /// <summary>The player has met a situation, or not.</summary>

@@ -26,6 +26,8 @@ public enum SaveStates
     EUIPMENT_LV_UP = 8,
     FORGE_BUILT = 9,
     FORGE_EQUIPMENT_NOT_IN_BAG = 10,
+
+    /// <summary>In a fight, where it counts.</summary>
     DASHED = 11,
 }
 

@@ -14,6 +14,7 @@ public sealed partial class IntroManager
         RegisterStartTrigger<GameEvents.OnOpeningVideoFinished, IntroTriggerOpening>();
         RegisterStartTrigger<BattleEvents.OnEnterBeginnerBattleLevel, IntroTriggerBeginnerLvStart>();
         RegisterStartTrigger<BattleEvents.OnCanPickWeapon, IntroTriggerOnCanPickWeapon>();
+        RegisterStartTrigger<BattleEvents.OnOpenGate, OnGateOpened>();
         RegisterStartTrigger<GameEvents.OnIntroStepFinished, OnStepFinished>();
         RegisterStartTrigger<KUIEvents.DialogWillPush, OnDialogChanged>();
         RegisterStartTrigger<KUIEvents.DialogPushFinish, OnDialogChanged>();
@@ -67,7 +68,8 @@ public sealed partial class IntroManager
         events.Listen<GameEvents.OnWorkshopStartProduce>(() => Remember(SaveStates.WORKSHOP_UPGRADE_SUCCEED));
         events.Listen<GameEvents.EnterBattle>(battle =>
             Remember(SaveStates.BATTLE_PLAYED, battle.data.GameMode != GameMode.Beginner));
-        events.Listen<BattleEvents.TryGetChargeImmueTimeLength>(_ => Remember(SaveStates.DASHED));
+        events.Listen<BattleEvents.TryGetChargeImmueTimeLength>(dash => Remember(
+            SaveStates.DASHED, dash.timer.Owner.Battle.BattleGameData is BattleGameDataRL run && run.GetCurrentRoom().IsMonsterRoom));
         events.Listen<GameEvents.OnForgeBuild>(() => Remember(SaveStates.FORGE_BUILT));
     }
 

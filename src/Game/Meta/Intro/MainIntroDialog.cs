@@ -2,7 +2,6 @@ using System.Collections;
 using System.Drawing;
 using System.Numerics;
 using Varrowmede.Engine;
-using Varrowmede.Engine.Input;
 using Varrowmede.Engine.Ui;
 using Varrowmede.Runtime.Events;
 using Varrowmede.Ui;
@@ -79,13 +78,6 @@ public sealed class MainIntroDialog(DoTalk config) : KGameDialogBase<IntroView>,
         base.OnCreate();
         StartRoutine(Speak());
         StartRoutine(Watch());
-    }
-
-    protected override void OnUpdate()
-    {
-        // the keys that are written on the buttons
-        if (Host.Input.WentDown(Key.E) || Host.Input.WentDown(Key.Space))
-            OnConfirmKey();
     }
 
     private IEnumerator Speak()

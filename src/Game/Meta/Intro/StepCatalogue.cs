@@ -21,6 +21,9 @@ public enum IntroStep
     /// <summary>The rest of the first lesson, which ends with its battle: no event begins this step.</summary>
     FinishBeginnerBattle,
 
+    /// <summary>The way out of danger, tried once where there is none.</summary>
+    Dash,
+
     /// <summary>A line.</summary>
     Talk,
 
@@ -108,6 +111,7 @@ public static class StepCatalogue
         [IntroStep.PickWeapon] = [typeof(IntroTriggerOnCanPickWeapon), typeof(DoTalk), typeof(DoPauseBattle), typeof(OnClickTarget)],
         [IntroStep.TalkInBattle] = [typeof(OnStepFinished), typeof(DoPauseBattle), typeof(DoTalk), typeof(OnClickMask)],
         [IntroStep.FinishBeginnerBattle] = [],
+        [IntroStep.Dash] = [typeof(OnGateOpened), typeof(HeroCanDash), typeof(DoTalk), typeof(OnClickTarget)],
         [IntroStep.Talk] = [typeof(OnPageChanged), typeof(OnStepFinished), typeof(OnDialogChanged), typeof(DoTalk), typeof(OnClickMask)],
         [IntroStep.Btn] =
         [

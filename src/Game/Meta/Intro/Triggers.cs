@@ -45,6 +45,9 @@ public sealed class IntroTriggerOnCanPickWeapon : Trigger, IHears<BattleEvents.O
     public bool Matches(BattleEvents.OnCanPickWeapon heard) => heard.weaponId == WeaponId;
 }
 
+/// <summary>The way on is free: nobody fights.</summary>
+public sealed class OnGateOpened : Trigger, IHears<BattleEvents.OnOpenGate>;
+
 /// <summary>Another step has ended a moment ago.</summary>
 public sealed class OnStepFinished : Trigger, IHears<GameEvents.OnIntroStepFinished>
 {
