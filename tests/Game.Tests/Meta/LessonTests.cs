@@ -1,8 +1,10 @@
+using System.Numerics;
 using Varrowmede.Battle.Map;
 using Varrowmede.Battle.Scene;
 using Varrowmede.Battle.Stats;
 using Varrowmede.Data.Battle;
 using Varrowmede.Engine;
+using Varrowmede.Engine.Input;
 using Varrowmede.Game.Tests.Battle;
 using Varrowmede.Game.Tests.Ui;
 using Varrowmede.Meta.Intro;
@@ -64,6 +66,20 @@ public sealed class LessonTests : IDisposable
         Assert.Equal(Ploughblade, run.GetWeapons()[^1].ItemId);
         Assert.True(Player.IsIntroFinished(1));
         Assert.Empty(game.Errors);
+    }
+
+    [Fact]
+    public void In_his_first_run_he_dashes_before_he_fights()
+    {
+        game.AwaitRun().FinishBattle(succ: false);
+        game.TickUntil(() => Room == 20010111 && IsTalking);
+        game.Tick(seconds: 2);
+        var hero = game.AwaitRun().Player!;
+        var start = hero.Position;
+        game.Host.Input.Press(Key.Space);
+        game.Host.Input.Release(Key.Space);
+        game.TickUntil(() => Vector3.Distance(hero.Position, start) > 2);
+        Assert.True(Player.IsIntroFinished(11));
     }
 
     [Theory]

@@ -29,6 +29,9 @@ public abstract partial class BattleScene
     /// <summary>So much farther than a monster a character keeps the hero away, who would stand before his face otherwise.</summary>
     private const float ArmLength = 0.4f;
 
+    /// <summary>So far from everybody the hero gets up again.</summary>
+    private const float Breath = 1.5f;
+
     private readonly List<Creature> monsters = [];
     private readonly List<Creature> buddies = [];
 
@@ -255,11 +258,11 @@ public abstract partial class BattleScene
                 hero.Position);
     }
 
-    /// <summary>A figure covers its own place, and as much ground behind it as it is high.</summary>
+    /// <summary>A figure covers the ground about it, and as much behind it as it is high.</summary>
     private static bool Hides(Creature monster, IWalker hero, Vector3 place)
     {
         var way = place - monster.Position;
-        var reach = ((IWalker)monster).ModelRadius + hero.ModelRadius;
+        var reach = ((IWalker)monster).ModelRadius + hero.ModelRadius + Breath;
         return MathF.Abs(way.X) < reach && way.Z > -reach && way.Z < reach + monster.GetIdleHeadHeight();
     }
 

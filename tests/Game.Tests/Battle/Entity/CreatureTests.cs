@@ -131,6 +131,19 @@ public sealed class CreatureTests : FightTest
     }
 
     [Fact]
+    public void Nobody_gets_up_under_somebody_else()
+    {
+        Open([.. Enumerable.Repeat(".........", 9)]);
+        var boss = Scene.CreateMonster(Hero.Position, 1901)!;
+        Scene.DestroyBattleObject(Hero, DestroyBattleObjectReason.KILLED);
+        Tick(3);
+        boss.MoveTo(Hero.Position);
+        Scene.Revive();
+        Assert.True(BattleField.BGDistance(Hero.Position, boss.Position) > boss.GetRadius(BattleObject.RadiusType.MODEL) + 1);
+        Assert.True(Scene.InMap(Hero.Position));
+    }
+
+    [Fact]
     public void Actions_tell_their_moments_whatever_their_speed()
     {
         Open("...", "...", "...");

@@ -1,11 +1,15 @@
 using System.Numerics;
 using Varrowmede.Ability;
+using Varrowmede.Battle.Dialogs;
+using Varrowmede.Battle.Entity;
+using Varrowmede.Battle.Npc;
 using Varrowmede.Battle.Scene;
 using Varrowmede.Battle.Screen;
 using Varrowmede.Data.Battle;
 using Varrowmede.Engine;
 using Varrowmede.Engine.Input;
 using Varrowmede.Engine.Ui;
+using Varrowmede.Player;
 using Varrowmede.Ui;
 
 namespace Varrowmede.Game.Tests.Battle.Screen;
@@ -85,6 +89,31 @@ public sealed class RunScreenTests : IDisposable
         var start = scene.Player.Position.X;
         PressKey(Key.Space, ticks: 10);
         Assert.True(scene.Player.Position.X > start + 2);
+    }
+
+    [Fact]
+    public void One_key_presses_the_main_button_but_none_with_a_price()
+    {
+        PressKey(Key.Back, ticks: 40);
+        Assert.IsType<PauseDialog>(KUIManager.Instance.GetTop());
+        PressKey(Key.Space, ticks: 40);
+        Assert.IsType<GameDialogRL>(KUIManager.Instance.GetTop());
+
+        const int Moss = 1;
+        scene.CreateNPC(Moss, scene.Player!.Position + Vector3.UnitX);
+        game.Tick(0.5);
+        PressKey(Key.E, ticks: 40);
+        Assert.IsType<NpcTalkDialog>(KUIManager.Instance.GetTop());
+        PressKey(Key.E, ticks: 40);
+        Assert.IsType<GameDialogRL>(KUIManager.Instance.GetTop());
+
+        var gems = UserData.Current.GetGem();
+        scene.DestroyBattleObject(scene.Player, DestroyBattleObjectReason.KILLED);
+        game.TickUntil(() => KUIManager.Instance.GetTop() is ReviveDialog);
+        game.Tick(1);
+        PressKey(Key.Space);
+        Assert.IsType<ReviveDialog>(KUIManager.Instance.GetTop());
+        Assert.Equal(gems, UserData.Current.GetGem());
     }
 
     [Fact]
