@@ -19,7 +19,7 @@ public sealed class NpcBubbleRL : NpcSign
     private const float ShowTime = 2;
 
     /// <summary>So far to either side of him it would lie over whoever stands behind him.</summary>
-    private const float HalfBubble = 2.5f;
+    private const float HalfBubble = 3.2f;
     private const float ArrowGap = 36;
 
     public required Node nodeName, nodeTalk, nodeConsumeTips, taskTips, talkKey;
