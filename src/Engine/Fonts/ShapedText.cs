@@ -101,7 +101,8 @@ internal sealed class ShapedText
     private bool CanBreakBefore(int glyph)
     {
         var (before, after) = (CharacterOf(glyphs[glyph - 1]), CharacterOf(glyphs[glyph]));
-        return after != ' ' && !IsUnit(glyph) && (before is ' ' or '-' || IsIdeograph(before) || IsIdeograph(after));
+        var isHyphen = before == '-' && !char.IsAsciiDigit(after);
+        return after != ' ' && !IsUnit(glyph) && (before == ' ' || isHyphen || IsIdeograph(before) || IsIdeograph(after));
     }
 
     /// <summary>What belongs to the number before it: 5 %, 3 s.</summary>

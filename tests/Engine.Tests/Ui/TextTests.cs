@@ -12,6 +12,7 @@ public sealed class TextTests : InterfaceFixture
     [InlineData("one two\nthree", 900, "one two|three")]
     [InlineData("unbelievable", 100, "unbeli|evable")]
     [InlineData("well-known", 100, "well-|known")]
+    [InlineData("now -50 %", 120, "now|-50 %")]
     [InlineData("now 50 % off", 120, "now|50 % off")]
     [InlineData("now 50 s off", 120, "now|50 s off")]
     [InlineData("旅人の店", 65, "旅人|の店")]
