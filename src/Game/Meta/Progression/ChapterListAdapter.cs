@@ -85,6 +85,8 @@ public sealed class ChapterListAdapter : Carousel
                 item.UpdateChapterProcess();
             }
 
+            var opened = KTableManager.GetChapterByID(GetMiddleItem()?.ChapterId ?? 0);
+            GameUtils.Prompt("TID_CODE_CHAPTER_OPENED", GameUtils.Localization(opened?.ChapterName ?? ""));
             var clip = IsByDay ? "ui_prepare_unlock_open" : "ui_prepare_unlock_open_master";
             if (GetMiddleItem()?.Node.Get<ClipPlayer>() is { } clips && clips.Has(clip))
             {
