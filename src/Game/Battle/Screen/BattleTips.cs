@@ -121,6 +121,9 @@ public sealed class WeaponInfo : View
 
     private const float DELTA_Y = 2.2f;
 
+    /// <summary>Room for the health over the hero's head.</summary>
+    private const float Gap = 0.5f;
+
     public required Text txtName;
     public required Text txtDesc;
 
@@ -138,7 +141,7 @@ public sealed class WeaponInfo : View
         txtName.Value = GameUtils.Localization(item.Title);
         txtDesc.Value = GameUtils.Localization(item.Desc);
         txtCompare.Value = WeaponStrength.Compare(item, held);
-        this.HangOver(follow, DELTA_Y + MathF.Max(0, (hero?.Position.Z ?? 0) - follow.WorldPosition.Z));
+        this.HangOver(follow, DELTA_Y + MathF.Max(0, (hero?.Position.Z ?? 0) - follow.WorldPosition.Z + Gap));
     }
 
     public void ClearInfo() => Node.SetActive(false);
