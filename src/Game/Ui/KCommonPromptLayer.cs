@@ -25,9 +25,13 @@ public sealed class KCommonPromptLayer : KComponentBase, IUISortingRoot
     private Button? showing;
     private PromptShowText.Type currentType;
     private ResPopupView? resPopup;
+    private double landing;
 
     /// <summary>Where rewards fly.</summary>
     public Node effect => view.effect;
+
+    /// <summary>Some are still on their way.</summary>
+    public bool RewardsFly => Host.Time.Now < landing;
 
     public ResourcesBar resBar { get; private set; } = null!;
 
@@ -40,6 +44,9 @@ public sealed class KCommonPromptLayer : KComponentBase, IUISortingRoot
             resBar.UpdateSortingOrder();
         }
     }
+
+    /// <summary>Icons have set out, and the last one arrives after so many seconds.</summary>
+    public void ExpectRewards(float seconds) => landing = Math.Max(landing, Host.Time.Now + seconds);
 
     protected override void OnCreate()
     {

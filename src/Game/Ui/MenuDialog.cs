@@ -118,9 +118,10 @@ public sealed partial class MenuDialog : KGameDialogBase<MenuView>
     protected override void Refresh()
     {
         var player = UserData.Current;
-        var talent = player.GetTalentStateByGroupId(player.SelectedTalentGroupId).TalentId;
+        var talent = KTableManager.GetTalentByID(player.GetTalentStateByGroupId(player.SelectedTalentGroupId).TalentId);
         view.imgPortrait.Address = KTableManager.GetHeroByID(player.HeroId)?.PictureNormal ?? "";
-        view.txtLevel.Value = $"{KTableManager.GetTalentByID(talent)?.TalentLevel ?? 1}";
+        view.imgTalent.Address = talent?.TalentIcon ?? "";
+        view.txtLevel.Value = $"{talent?.TalentLevel ?? 1}";
         view.settingTips.SetActive(KLoginLogic.ShouldShowSocialBindHint(KLoginLogic.SocialBindHintType.SETTING_BTN));
 
         var energy = player.GetEnergy(out var max, out _);
@@ -171,6 +172,7 @@ public sealed class MenuView : DialogViewBase
     public required Node settingTips;
     public required Button btnHero;
     public required Image imgPortrait;
+    public required Image imgTalent;
     public required Text txtLevel;
 }
 

@@ -77,6 +77,27 @@ public sealed class HomeLessonTests
         Assert.True(player.Lottery.GetFreeLotteryLeftTime() > 0);
     }
 
+    [Fact]
+    public void Nobody_is_taught_what_he_has_done_already()
+    {
+        using var game = Open(OpenParts.Town | OpenParts.Gear);
+        var player = UserData.Current;
+        player.OnMainlineBattleFinished(succ: true, KTableManager.GetMapRoom().Entries.Last(room => room.ChapterId == 2001));
+        player.LoginReward.GetLoginReward([]);
+        player.Equipment.ReplaceEquipment(2121, 3, "test");
+        player.Lottery.ChangeBasicTimesCount(2121, 3);
+        player.AddItem(Currency.GEM, 1000, "test", 0);
+        player.TalentLearnOrUpgradeByGroupId(player.GetSelectedTalentGroupId(), 0);
+        player.FinishIntro(FirstBuilding);
+
+        KGameRuntime.Instance.GetEventComp().Send(GameEvents.TriggerPopup.Create(PopupCondition.COMPLETE_FIGHT, null));
+        KUIManager.Instance.ClearDialogsTillLevel(1);
+        MenuDialog.GetCurrent()!.ToPage(MainPageType.CITADEL);
+        game.Tick(2);
+        Assert.False(IntroManager.Instance.IntroRunning);
+        Assert.All([Talents, FirstTurn, FirstCoat, PutItOn], lesson => Assert.True(player.IsIntroFinished(lesson)));
+    }
+
     private static GameFixture Open(OpenParts parts)
     {
         var game = new GameFixture(hasLessons: true, open: parts);

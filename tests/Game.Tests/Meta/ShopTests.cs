@@ -108,9 +108,7 @@ public sealed class ShopTests : NetTest
     private static void OpenShop(GameFixture game)
     {
         MenuDialog.GetCurrent()!.ToPage(MainPageType.SHOP);
-        game.TickUntil(() => OnScreen.Question != null);
-        OnScreen.Choose(0);
-        game.Tick(1);
+        game.Tick(3);
     }
 
     private static Dictionary<int, int> Held() => KTableManager.GetItem().Entries

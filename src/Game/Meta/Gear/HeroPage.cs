@@ -77,7 +77,11 @@ public sealed class HeroPage : MainDialogPageBase<HeroPageView>
         GameUtils.AddListener(view.btnDetail, () => new MainCharacterPropertyInfoDialog().Open());
         GameUtils.AddListener(view.btnHero, () => new MainHeroDialog().Open());
         GameUtils.AddListener(view.btnWorkbench, ToWorkbench);
-        GameUtils.AddListener(view.btnTalent, () => ShowTalents(true));
+        GameUtils.AddListener(view.btnTalent, () =>
+        {
+            ShowTalents(true);
+            GetEventComp().Send(GameEvents.OnTalentBtnClicked.Create());
+        });
         GameUtils.AddListener(view.btnBack, () => ShowTalents(false));
         GameUtils.AddListener(view.whichBadge, () => AskWhichBadge(null));
         GameUtils.AddListener(view.badgeArrowBtns[0], () => ReplaceBadge(EquipmentPos.BADGE1));
@@ -120,6 +124,7 @@ public sealed class HeroPage : MainDialogPageBase<HeroPageView>
         view.uiModel.LoadModel(
             hero, showsTalents ? HeroModelDisplayMode.UI_DARK : HeroModelDisplayMode.UI_BRIGHT, CreatureFactory.ModelOf(Player), weapon);
         view.txtPower.Follow(Player.GetPlayerPower());
+        view.power.SetActive(!showsTalents);
         view.equipmentNode.SetActive(!showsTalents);
         view.talentRoot.SetActive(showsTalents);
         if (showsTalents)
@@ -213,6 +218,9 @@ public sealed class HeroPage : MainDialogPageBase<HeroPageView>
 public sealed class HeroPageView : DialogViewBase
 {
     public required HeroDrawerUI uiModel;
+
+    /// <summary>Only what is worn counts for it, so it goes while the talents are there.</summary>
+    public required Node power;
     public required AnimatedChangeLabel txtPower;
     public required PowerTips powerTips;
 

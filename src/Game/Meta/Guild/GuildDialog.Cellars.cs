@@ -143,7 +143,8 @@ public sealed partial class GuildDialog
         var power = GameUtils.ToLocalizedString(cellar.RecommendPower, "N0");
         if (Player.GetPlayerPower() < cellar.RecommendPower)
             power = GameUtils.Localization("TID_CODE_RED_TEXT", power);
-        KLocalizeLabel.SetText(view.guildActivity.recommendPower, "TID_UI_CELLAR_POWER", power);
+        KLocalizeLabel.SetText(
+            view.guildActivity.recommendPower, "TID_UI_CELLAR_POWER", power, GameUtils.ToLocalizedString(Player.GetPlayerPower(), "N0"));
         view.guildActivity.btnBefore.Node.SetActive(cellar.Index > 0);
         view.guildActivity.btnNext.Node.SetActive(!cellar.IsFinalChapter);
     }

@@ -1,5 +1,6 @@
 using Varrowmede.Battle.Screen;
 using Varrowmede.Data;
+using Varrowmede.Data.Meta;
 using Varrowmede.Meta.Progression;
 using Varrowmede.Player;
 using Varrowmede.Protocol;
@@ -58,6 +59,12 @@ public sealed class LotteryUnlocked : Condition
     public override bool Check() => UserData.Current.Lottery.IsShopLotteryUnlocked();
 }
 
+/// <summary>The player has never turned the lottery.</summary>
+public sealed class LotteryUntried : Condition
+{
+    public override bool Check() => UserData.Current.Lottery.GetLotteryTotalTimes() == 0;
+}
+
 /// <summary>The master mode is open.</summary>
 public sealed class CheckMasterMode : Condition
 {
@@ -95,6 +102,14 @@ public sealed class CheckForgeEquipmentInBag : Condition
     public override bool Check() => ProjectConfig.IsOpen(OpenParts.Gear) && PresentedItems.Find(SaveValues.FIRST_FORGE_EQUIPMENT_BAG_ID) != null;
 }
 
+/// <summary>The hero wears nothing at a place. Nobody is told to change what he has chosen himself.</summary>
+public sealed class WearsNothing : Condition
+{
+    public required EquipmentPos Slot { get; init; }
+
+    public override bool Check() => UserData.Current.Equipment.HasRoomFor(Slot);
+}
+
 /// <summary>Some piece of equipment can become better now.</summary>
 public sealed class EquipmentCanQualityUp : Condition
 {
@@ -121,6 +136,13 @@ public sealed class TalentCanBePaid : Condition
         var state = player.GetTalentStateByGroupId(player.GetSelectedTalentGroupId());
         return KTableManager.GetTalentByID(state.TalentId) is { } talent && !talent.IsMaxLevel() && player.GetGem() >= talent.UpgradeCost;
     }
+}
+
+/// <summary>Every talent is as it came.</summary>
+public sealed class NoTalentHasRisen : Condition
+{
+    public override bool Check() =>
+        UserData.Current.GetTalents().TrueForAll(state => KTableManager.GetTalentByID(state.TalentId) is not { TalentLevel: > 1 });
 }
 
 /// <summary>Of an earlier kind of talents, which nobody has any more.</summary>

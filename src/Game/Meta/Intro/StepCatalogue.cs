@@ -120,15 +120,15 @@ public static class StepCatalogue
         ],
         [IntroStep.GoToFreeChest] =
         [
-            typeof(OnPageChanged), typeof(LotteryUnlocked), typeof(CheckItemWithQuality), typeof(DoSkipToPage), typeof(DoTalk),
-            typeof(OnClickTarget),
+            typeof(OnPageChanged), typeof(LotteryUnlocked), typeof(LotteryUntried), typeof(CheckItemWithQuality),
+            typeof(DoSkipToPage), typeof(DoTalk), typeof(OnClickTarget),
         ],
         [IntroStep.FreeChest] = [typeof(OnStepFinished), typeof(DoHighlightFreeDrawLottery), typeof(OnClickTarget)],
         [IntroStep.SelectCharacter] = [typeof(OnStepFinished), typeof(DoSelectOtherCharacter), typeof(OnClickTarget)],
         [IntroStep.ToHeroPageAfterForge] =
         [
             typeof(OnPageChanged), typeof(OnDialogChanged),
-            typeof(CheckIntro), typeof(CheckForgeEquipmentInBag), typeof(DoTalk), typeof(OnClickTarget),
+            typeof(CheckIntro), typeof(WearsNothing), typeof(CheckForgeEquipmentInBag), typeof(DoTalk), typeof(OnClickTarget),
         ],
         [IntroStep.ChapterRewardAndMaster] =
         [
@@ -165,7 +165,7 @@ public static class StepCatalogue
         [IntroStep.StartTalent] =
         [
             typeof(OnPageChanged), typeof(TalentSystemUnlocked), typeof(CheckIntroValue), typeof(TalentStateCorrect),
-            typeof(TalentCanBePaid), typeof(DoTalk), typeof(OnClickTarget),
+            typeof(NoTalentHasRisen), typeof(TalentCanBePaid), typeof(DoTalk), typeof(OnClickTarget),
         ],
         [IntroStep.UpgradeTalent] = [typeof(OnStepFinished), typeof(DoTalk), typeof(OnPointerUpTarget)],
         [IntroStep.SpeedUpForge] =
@@ -193,7 +193,7 @@ public static class StepCatalogue
             [typeof(OnStepFinished), typeof(OnPageChanged), typeof(CheckBuilding), typeof(DoHighlightSpace), typeof(OnPointerUpTarget)],
         [IntroStep.ClickForge] =
         [
-            typeof(OnPageChanged), typeof(OnStepFinished), typeof(ForgeHasBeenBuilt), typeof(CheckIntroValue),
+            typeof(OnPageChanged), typeof(OnStepFinished), typeof(ForgeHasBeenBuilt), typeof(CheckIntroValue), typeof(WearsNothing),
             typeof(DoHighlightBuildingForge), typeof(OnPointerUpTarget),
         ],
         [IntroStep.CollectableBubble] =

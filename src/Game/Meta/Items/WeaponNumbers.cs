@@ -1,6 +1,9 @@
+using Varrowmede.Battle.Stats;
 using Varrowmede.Data;
 using Varrowmede.Data.Battle;
+using Varrowmede.Engine;
 using Varrowmede.Engine.Ui;
+using Varrowmede.Player;
 using Varrowmede.Ui.Widgets;
 
 namespace Varrowmede.Meta.Items;
@@ -8,7 +11,10 @@ namespace Varrowmede.Meta.Items;
 /// <summary>What a weapon does, compared with the one that every hero begins with.</summary>
 public sealed class WeaponNumbers : View
 {
-    /// <summary>In parts of the hero's attack, of all its blows together.</summary>
+    /// <summary>Names the other weapon.</summary>
+    public Node? against;
+
+    /// <summary>By the present hero, of all its blows together.</summary>
     public required ComparedNumber hit;
 
     /// <summary>Shots or blows a second.</summary>
@@ -19,7 +25,9 @@ public sealed class WeaponNumbers : View
     public void Show(KTableWeaponType.Entry weapon)
     {
         var first = KTableManager.GetWeaponType().Entries[0];
-        hit.Show(WeaponStrength.HitOf(weapon), WeaponStrength.HitOf(first), asShare: true);
+        var attack = UserData.Current.PlayerProperty.GetFloat(PName.Damage);
+        against?.SetActive(weapon != first);
+        hit.Show(WeaponStrength.HitOf(weapon) * attack, WeaponStrength.HitOf(first) * attack, asShare: true);
         rate.Show(weapon.AttackSpeed, first.AttackSpeed, asShare: true);
         reach.Show(WeaponStrength.AttackOf(weapon)?.Reach ?? 0, WeaponStrength.AttackOf(first)?.Reach ?? 0, asShare: true);
         push?.Show(weapon.KnockbackDistance, first.KnockbackDistance, asShare: true);

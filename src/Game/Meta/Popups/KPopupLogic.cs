@@ -40,8 +40,13 @@ public sealed class KPopupLogic : KLogicBase
     /// <summary>The dialog on top when the run began. When it is on top again, the next one has its turn.</summary>
     private KGameDialogBase? ground;
 
-    /// <summary>Whether the last one that was offered lies over the ground. Others tell when they are done.</summary>
+    /// <summary>
+    /// Whether the next one waits for the ground: the last one lies over it, or rewards still fly there. Others tell when they are
+    /// done.
+    /// </summary>
     private bool isCovered;
+
+    private static bool RewardsFly => KUIManager.Instance.PromptLayer is { RewardsFly: true };
 
     protected override void registerEvents()
     {
@@ -57,13 +62,14 @@ public sealed class KPopupLogic : KLogicBase
 
         // a battle and a login clear all dialogs away, so nothing would ever go on; another page has a run of its own
         events.Listen<GameEvents.SwitchMenuPage>(Reset);
+        events.Listen<GameEvents.OnMenuPageWillChange>(Reset);
         events.Listen<GameEvents.EnterBattle>(Reset);
         events.Listen<UserDataEvents.UserDataLoaded>(Reset);
     }
 
     protected override void OnUpdate()
     {
-        if (isCovered && KUIManager.Instance is { Interactable: true } dialogs && dialogs.GetTop() == ground)
+        if (isCovered && KUIManager.Instance is { Interactable: true } dialogs && dialogs.GetTop() == ground && !RewardsFly)
             GoOn();
     }
 
@@ -149,10 +155,12 @@ public sealed class KPopupLogic : KLogicBase
         }
 
         Reset();
-        (runningCondition, runningIndex) = (trigger.condition, 0);
+        runningCondition = trigger.condition;
         (currentArgs, runningCallback, ground) = (trigger.args, trigger.onFinish, KUIManager.Instance.GetTop());
         trigger.args = null;
-        OfferNext();
+        isCovered = RewardsFly;
+        if (!isCovered)
+            GoOn();
     }
 
     /// <summary>Whichever dialog has closed, the run goes on.</summary>

@@ -88,6 +88,7 @@ public sealed class MainShopLotteryDialog(KTableLottery.Entry entry, List<GameIt
         var isSingle = items.Count == 1;
         view.singleNode.SetActive(isSingle);
         view.multiplyNode.SetActive(!isSingle);
+        view.merged.SetActive(!isSingle && items.Count < view.multiNodeRoot.Count);
         for (var i = 0; i < view.multiNodeRoot.Count; i++)
             view.multiNodeRoot[i].SetActive(i < items.Count);
         foreach (var (item, place) in items.Zip(isSingle ? [view.nodeRoot] : view.multiNodeRoot))
@@ -135,6 +136,9 @@ public sealed class MainShopLotteryView : DialogViewBase
 
     /// <summary>A place for each of ten prizes.</summary>
     public required List<Node> multiNodeRoot;
+
+    /// <summary>Tells in the last place why it is empty.</summary>
+    public required Node merged;
 
     public required ClipPlayer machineAnim;
 

@@ -11,6 +11,10 @@ public sealed class SignInSight : View
     private const float Buttons = 310;
     private const float ButtonsStart = 780;
 
+    /// <summary>The portrait at the left side.</summary>
+    private const float Portrait = 180;
+    private const float PortraitEnd = 160;
+
     /// <summary>Further down it would no longer belong to its place.</summary>
     public float Reach { get; set; } = 110;
 
@@ -18,7 +22,9 @@ public sealed class SignInSight : View
     {
         var (rect, place) = (Node.Rect!, Node.Parent!.Rect!.ToCanvas);
         var top = Vector2.Transform(rect.Local.Max, place);
-        var covered = top.Y - (Host.Display.Size.Y - (top.X > ButtonsStart ? Buttons : Counters));
+        var left = Vector2.Transform(rect.Local.Min, place).X;
+        var taken = top.X > ButtonsStart ? Buttons : left < PortraitEnd ? Portrait : Counters;
+        var covered = top.Y - (Host.Display.Size.Y - taken);
         rect.AnchoredPosition = new Vector2(0, -Math.Clamp(covered / place.M22, 0, Reach));
     }
 }

@@ -88,6 +88,9 @@ public sealed class ItemAnimLogic : KLogicBase
         var isBurst = flight.curveType == FlyCurveType.RandomCircle;
         var count = Math.Clamp(flight.count, 1, isBurst ? MAX_COLLECT_OBJECT_COUNT : MAX_FLYSCENEOBJECT_COUNT);
         var left = count;
+        Layer.ExpectRewards(isBurst
+            ? BurstDelay + BurstTime + StayTime + CollectTime
+            : flight.duration + (count * flight.interval));
         for (var i = 0; i < count; i++)
             StartRoutine(isBurst ? Burst(flight, OnArrive) : FlyOne(flight, i * flight.interval, OnArrive));
 
