@@ -192,9 +192,9 @@ public class RunPilot(BattleScene scene, float practice)
         var stuck = SecondsStuck();
         if (stuck is > 3 and < 6)
             return aim;
-        // in peace it is a chest that stands in his way: he goes round it
+        // in peace it is a chest or a corner that stands in his way: he goes round it, on one side or the other
         if (stuck % 10 > 7)
-            return scene.Monsters.Count > 0 ? aim : new Vector2(aim.Y, -aim.X);
+            return scene.Monsters.Count > 0 ? aim : new Vector2(aim.Y, -aim.X) * (scene.Time % 20 < 10 ? 1 : -1);
 
         var (best, least) = (aim, Danger(aim) - Bravery);
         WantsDash = scene.Monsters.Count > 0 && least * practice > DashFrom;

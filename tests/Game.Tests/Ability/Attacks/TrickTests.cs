@@ -108,7 +108,7 @@ public sealed class TrickTests : FightTest
     [Fact]
     public void Curtains_of_sparks_sweep_over_the_hero()
     {
-        var monster = Meet();
+        var monster = Meet(Scarecrow);
         var current = new CfgElectricalCurrentCasting
         {
             AttackAnim = "", Speed = 6, LineCount = 3, LineGap = 0, Aoe = new CfgAOE { Radius = 0.2f, AoeDuration = 0 },
