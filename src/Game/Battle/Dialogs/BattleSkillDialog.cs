@@ -109,7 +109,7 @@ public sealed class BattleSkillDialog(
         var data = scene.BattleGameData;
         DropSkill(choices, data, BattleGameData.SKILL_COUNT);
         for (var i = 0; i < choices.Count; i++)
-            view.skillViews[i].Show(choices[i], data.GetSkillAddTimes(choices[i].Id));
+            view.skillViews[i].Show(choices[i], data);
         KAudio.Instance.PlaySound("skill_open");
     }
 

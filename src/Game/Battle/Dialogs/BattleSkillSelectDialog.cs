@@ -30,7 +30,7 @@ public sealed class BattleSkillSelectDialog(BattleSceneRL scene) : KGameDialogBa
         for (var i = 0; i < choices.Count; i++)
         {
             var index = i;
-            view.skillViews[i].Show(choices[i], run.GetSkillAddTimes(choices[i].Id));
+            view.skillViews[i].Show(choices[i], run);
             GameUtils.AddListener(view.skillViews[i].Button, () => OnSelectSkill(index));
         }
 
@@ -66,7 +66,7 @@ public sealed class BattleSkillSelectDialog(BattleSceneRL scene) : KGameDialogBa
         var isChosen = selectedSkillIndex >= 0;
         view.selectBtn.Interactable = isChosen;
         view.txtSelectTip.Value = GameUtils.Localization(
-            isChosen ? choices[selectedSkillIndex].SkillDesc : "TID_UI_CHOOSE_SKILL");
+            isChosen ? scene.BattleGameData.GetSkillDesc(choices[selectedSkillIndex]) : "TID_UI_CHOOSE_SKILL");
         for (var i = 0; i < view.skillViews.Count; i++)
             view.skillViews[i].selected.SetActive(i == selectedSkillIndex);
     }

@@ -1,3 +1,4 @@
+using Varrowmede.Battle.Scene;
 using Varrowmede.Data.Battle;
 using Varrowmede.Engine;
 using Varrowmede.Engine.Ui;
@@ -17,13 +18,13 @@ public sealed class SkillCard : View
 
     public Button Button => Node.Get<Button>()!;
 
-    /// <param name="taken">How often the hero has it already.</param>
-    public void Show(KTableSkill.Entry skill, int taken)
+    public void Show(KTableSkill.Entry skill, BattleGameData run)
     {
+        var taken = run.GetSkillAddTimes(skill.Id);
         field.Address = $"ui/field-{TierOf(skill)}";
         icon.Address = skill.Icon;
         txtName.Value = GameUtils.Localization(skill.SkillName);
-        txtDesc.Value = GameUtils.Localization(skill.SkillDesc);
+        txtDesc.Value = GameUtils.Localization(run.GetSkillDesc(skill));
         GameUtils.CreateWithTemplate(Enumerable.Range(0, Math.Max(0, skill.MaxPickTimes)), star, star.Node.Parent!, (i, one, _) =>
         {
             one.Address = i <= taken ? "ui/star" : "ui/star-empty";

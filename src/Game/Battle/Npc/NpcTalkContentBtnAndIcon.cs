@@ -84,7 +84,7 @@ public sealed class NpcTalkContentBtnAndIcon : NpcTalkContent
         var skill = skills[0];
         return new Offer(skill.Icon, GameUtils.Localization(skill.SkillName), () => Battle.OnSelectSkill(skill))
         {
-            Skill = skill, Text = skill.SkillDesc, Tier = SkillCard.TierOf(skill),
+            Skill = skill, Text = Run.GetSkillDesc(skill), Tier = SkillCard.TierOf(skill),
         };
     }
 

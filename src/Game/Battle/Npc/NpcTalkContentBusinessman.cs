@@ -81,7 +81,7 @@ public sealed class NpcTalkContentBusinessman : NpcTalkContent
         {
             return KTableManager.GetSkillByID(id) is { } skill
                 ? new Good(
-                    place, skill.SkillName, skill.SkillDesc, skill.SalePrice, slot => slot.Show(skill),
+                    place, skill.SkillName, Run.GetSkillDesc(skill), skill.SalePrice, slot => slot.Show(skill),
                     () => Battle.OnSelectSkill(skill)) { IsOfNoUse = Run.IsMastered(skill) }
                 : null;
         }

@@ -68,7 +68,7 @@ public sealed class NpcTalkMChooseN : NpcTalkContent
             changed.SkillName!.Colour = changed.State.HasFlag(SkillIconState.Selected) ? Chosen : Colour.Ink;
         card.SetContent(skill.Id);
         card.State = SkillIconState.Frame | SkillIconState.Normal;
-        GameUtils.FindAndSetText(card.Node, "txtDesc", GameUtils.Localization(skill.SkillDesc));
+        GameUtils.FindAndSetText(card.Node, "txtDesc", GameUtils.Localization(Run.GetSkillDesc(skill)));
         Dialog.AddSkillButton(card.ClickButton, skill, () => Choose(card));
     }
 

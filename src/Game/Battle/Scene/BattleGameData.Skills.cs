@@ -32,6 +32,10 @@ public abstract partial class BattleGameData
 
     public int GetSkillAddTimes(int skillId) => AddedRawSkills.Count(id => id == skillId);
 
+    /// <summary>The text that offers a skill to this hero.</summary>
+    public string GetSkillDesc(KTableSkill.Entry skill) =>
+        skill.SkillDescAgain != "" && GetSkillAddTimes(skill.Id) > 0 ? skill.SkillDescAgain : skill.SkillDesc;
+
     /// <summary>Whether the hero has a skill as often as anybody can have it, from wherever.</summary>
     public bool IsMastered(KTableSkill.Entry skill) =>
         skill.MaxPickTimes >= 0 && GetSkillAddTimes(skill.Id) + GetOwnSkills().Count(id => id == skill.Id) >= skill.MaxPickTimes;

@@ -16,6 +16,9 @@ public sealed class KTableSkill : KTable<int, KTableSkill.Entry>
         [TextId] public string SkillName { get; init; } = "";
         [TextId] public string SkillDesc { get; init; } = "";
 
+        /// <summary>What it does for who has it already; empty where that is the same.</summary>
+        [TextId] public string SkillDescAgain { get; init; } = "";
+
         /// <summary>How often one run may gain it: -1 without limit, 0 never.</summary>
         public int MaxPickTimes { get; init; }
 
