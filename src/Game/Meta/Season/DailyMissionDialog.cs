@@ -73,12 +73,15 @@ public sealed class DailyMissionDialog : KGameDialogBase<DailyMissionView>
 
     private void Claim(KTableDailyMission.Entry mission, Rect from)
     {
-        if (!Missions.ClaimDailyMission(mission.Id))
-            return;
+        if (Missions.ClaimDailyMission(mission.Id))
+            Fly(mission.ActivityPoint, from);
+    }
 
+    private void Fly(int points, Rect from)
+    {
         KAudio.Instance.PlaySound("reward_claim");
         GetEventComp().Send(GameEvents.PlayFlyItem.Create(
-            mission.ActivityPoint, Currency.DAILY_ACTIVITY_POINT, from.GetCentre(), view.currencyImgTran.GetCentre(),
+            points, Currency.DAILY_ACTIVITY_POINT, from.GetCentre(), view.currencyImgTran.GetCentre(),
             FlyCurveType.RandomCircle, isFadeAway: true));
     }
 
@@ -86,8 +89,10 @@ public sealed class DailyMissionDialog : KGameDialogBase<DailyMissionView>
     private IEnumerator ClaimAll()
     {
         using var inputLock = new InputLock(this);
-        foreach (var mission in Missions.GetOpenMissions().ToList())
-            Claim(mission.Row, view.btnClaimAll.Rect);
+        var points = Missions.GetOpenMissions().ToList()
+            .Where(mission => Missions.ClaimDailyMission(mission.Row.Id)).Sum(mission => mission.Row.ActivityPoint);
+        if (points > 0)
+            Fly(points, view.btnClaimAll.Rect);
         yield return Wait.Until(() => !KUIManager.Instance.PromptLayer!.RewardsFly);
 
         var found = new List<GameItem>();
