@@ -6,9 +6,9 @@ namespace Varrowmede.Engine.Scene;
 public sealed class ReachView : Visual
 {
     private const int Points = 97;
-    private const float Line = 0.03f;
+    private const float Line = 0.05f;
     private const float FadeWidth = 0.7f;
-    private static readonly Colour Bone = new(0xFF, 0xF6, 0xE3, 0x50);
+    private static readonly Colour Bone = new(0xFF, 0xF6, 0xE3, 0xC8);
 
     public float Radius { get; set; }
 

@@ -17,16 +17,20 @@ public sealed partial class SoulPlayer
     /// <summary>The reach comes and goes so slowly that short steps don't let it blink.</summary>
     private const float ReachFadeSeconds = 0.6f;
 
+    /// <summary>Whoever walks needs only a hint of his reach; it is plain to see when nobody is within it.</summary>
+    private const float ReachOfWalker = 0.4f;
+
     private FxEffect targetMark;
     private FxEffect smoke;
     private ReachView? reach;
-    private bool isReachShown;
+    private float shownReach;
+    private CanAttackDetail.Result aim;
 
     /// <summary>The enemy that he aims at; the screen points at it.</summary>
     public BattleObject? MarkedTarget { get; private set; }
 
-    /// <summary>A stone stands between them.</summary>
-    public bool IsTargetHidden { get; private set; }
+    /// <summary>A stone stands between them, or he is too far off.</summary>
+    public bool IsTargetSafe => aim != CanAttackDetail.Result.OK;
 
     public void UpdateAttackRange()
     {
@@ -59,13 +63,15 @@ public sealed partial class SoulPlayer
         smoke = Effect.LoadFx("hero_smoke").To(Owner, EffectRootType.SKIN, EffectPositionType.FEET);
     }
 
-    private void ShowAttackRange(bool show) => isReachShown = show && CurrentWeapon?.Main != null;
+    /// <param name="opacity">0 hides it.</param>
+    private void ShowAttackRange(float opacity) =>
+        shownReach = CurrentWeapon?.Main == null || Battle.IsDoorOpen ? 0 : opacity;
 
     private void FadeAttackRange()
     {
         reach!.Room = Battle.Map.SizeInUnit;
         var step = BattleDeltaTime / ReachFadeSeconds;
-        reach.Opacity = Math.Clamp(reach.Opacity + (isReachShown ? step : -step), 0, 1);
+        reach.Opacity += Math.Clamp(shownReach - reach.Opacity, -step, step);
     }
 
     /// <summary>Nobody loses sight of himself behind a boss: the hero is drawn before whoever is large.</summary>
@@ -82,18 +88,20 @@ public sealed partial class SoulPlayer
         ((Creature)Owner).View.Model.Nearer = isCovered ? BeforeLargeBodies : 0;
     }
 
-    /// <summary>Whoever stands behind a stone has a pale, broken ring, so that the player sees why no shot arrives.</summary>
+    /// <summary>Whom he can't hit from here has a pale, broken ring, so that the player sees why no shot arrives.</summary>
     private void MarkTarget(BattleObject? target)
     {
-        var isHidden = target != null && CurrentWeapon?.Main?.CanAttack(CanAttackChecker.FIND_TARGET, target).Err
-            == CanAttackDetail.Result.BLOCK_BY_OBSTACLE;
-        if (target == MarkedTarget && isHidden == IsTargetHidden)
+        var wasSafe = IsTargetSafe;
+        aim = target == null
+            ? CanAttackDetail.Result.OK
+            : CurrentWeapon?.Main?.CanAttack(CanAttackChecker.FIND_TARGET, target).Err ?? CanAttackDetail.Result.OK;
+        if (target == MarkedTarget && IsTargetSafe == wasSafe)
             return;
 
         targetMark.Remove();
-        (MarkedTarget, IsTargetHidden) = (target, isHidden);
+        MarkedTarget = target;
         if (target != null)
-            targetMark = Effect.LoadFx(isHidden ? "aim_ring_hidden" : "aim_ring").To(target, EffectRootType.SKIN, EffectPositionType.FEET)
+            targetMark = Effect.LoadFx(IsTargetSafe ? "aim_ring_safe" : "aim_ring").To(target, EffectRootType.SKIN, EffectPositionType.FEET)
                 .Scale(2 * MathF.Max(target.GetRadius(BattleObject.RadiusType.TRIGGER), LeastRing));
     }
 }

@@ -24,7 +24,7 @@ public sealed partial class SoulPlayer : SoulBase
     private const float SplitSeconds = 0.2f;
 
     /// <summary>So long he may stand without a shot before he shows how far he reaches.</summary>
-    private const float Puzzlement = 1;
+    private const float Puzzlement = 0.2f;
 
     private readonly Dictionary<int, WeaponAbilityGroup> attacks = [];
     private PlayerMove move = null!;
@@ -64,7 +64,10 @@ public sealed partial class SoulPlayer : SoulBase
             weapon.ConcentrateRate = rate;
     }
 
-    /// <summary>Keeps to whom he can hit, then takes the nearest. A crate behind a stone is left alone, a monster is watched.</summary>
+    /// <summary>
+    /// Keeps to whom he can hit, then takes the nearest. Where he can hit nobody, he watches a monster, but no crate: one
+    /// behind a stone sooner than one that is too far off.
+    /// </summary>
     public override BattleObject? ChooseTarget(IReadOnlyList<Creature> among, BattleObject? current)
     {
         if (CurrentWeapon?.Main is not { } attack || among.Count == 0)
@@ -73,19 +76,18 @@ public sealed partial class SoulPlayer : SoulBase
             return current;
 
         Creature? best = null;
-        Creature? hidden = null;
-        var (shortest, shortestHidden) = (float.MaxValue, float.MaxValue);
+        var least = (Obstacle: CanAttackDetail.Result.GENERAL_ERR, Distance: 0f);
         foreach (var creature in among)
         {
             var (result, distance) = attack.CanAttack(CanAttackChecker.FIND_TARGET, creature);
-            if (result == CanAttackDetail.Result.OK && distance < shortest)
-                (best, shortest) = (creature, distance);
-            else if (result == CanAttackDetail.Result.BLOCK_BY_OBSTACLE && distance < shortestHidden
-                && creature.ExtraData is not KTableChestRl.Entry)
-                (hidden, shortestHidden) = (creature, distance);
+            var isSeen = result == CanAttackDetail.Result.OK
+                || (result is CanAttackDetail.Result.BLOCK_BY_OBSTACLE or CanAttackDetail.Result.OUT_OF_RANGE
+                    && creature.ExtraData is not KTableChestRl.Entry);
+            if (isSeen && (result, distance).CompareTo(least) < 0)
+                (best, least) = (creature, (result, distance));
         }
 
-        return best ?? hidden;
+        return best;
     }
 
     public override void ReloadAttackSkill()
@@ -190,7 +192,7 @@ public sealed partial class SoulPlayer : SoulBase
 
         state = State.MOVE;
         move.StartMove();
-        ShowAttackRange(!Battle.IsDoorOpen);
+        ShowAttackRange(ReachOfWalker);
         CurrentWeapon?.Stop(notAttack: true);
     }
 
@@ -225,14 +227,14 @@ public sealed partial class SoulPlayer : SoulBase
         {
             state = State.ATTACK;
             nextAttackTime = MathF.Max(Battle.Time + ActionTime, nextAttackTime);
-            ShowAttackRange(false);
+            ShowAttackRange(0);
             return;
         }
 
         isFired = hadFired;
         CurrentWeapon?.Stop(notAttack: canShoot);
         // whoever stands too far off sees why nothing happens
-        ShowAttackRange(attackTarget == null && !Battle.IsDoorOpen && Battle.Time > nextAttackTime + Puzzlement);
+        ShowAttackRange(aim == CanAttackDetail.Result.OUT_OF_RANGE && Battle.Time > nextAttackTime + Puzzlement ? 1 : 0);
         Stand();
     }
 

@@ -18,6 +18,9 @@ public abstract partial class BattleScene
     /// <summary>Nobody fights while a boss makes its entrance.</summary>
     public bool CanAttack => !IsBossAppearing;
 
+    /// <summary>Whoever talks or chooses something where nobody fights leaves the crates alone.</summary>
+    private bool IsBusy => AllMonsterDied && Ui is { IsOnTop: false };
+
     public int CreatureCount(Camp camp) => camp == Camp.PLAYER ? buddies.Count + 1 : monsters.Count;
 
     /// <summary>Walks over the creatures of a side until the answer is false. Nobody may come or go meanwhile.</summary>
@@ -60,7 +63,7 @@ public abstract partial class BattleScene
         if (IsBossAppearing)
             return null;
         if (obj.Camp == Camp.PLAYER)
-            return FindPlayerTarget(current);
+            return IsBusy ? null : FindPlayerTarget(current);
 
         var best = Player;
         foreach (var buddy in buddies)

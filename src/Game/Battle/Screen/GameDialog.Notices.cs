@@ -127,7 +127,7 @@ public partial class GameDialog
             return;
 
         view.danger.SetActive(body.Life is { CurrentHp: > 0, CurrentHpPercentage: < HPBar.Danger });
-        view.targetMark.Show(hero.MarkedTarget, hero.IsTargetHidden, body.Position);
+        view.targetMark.Show(hero.MarkedTarget, hero.IsTargetSafe, body.Position);
         if (hero == shownHero)
             return;
 

@@ -86,12 +86,12 @@ public sealed class TargetMark : View
 
     private BattleObject? target;
 
-    /// <param name="isHidden">A stone stands before him.</param>
-    public void Show(BattleObject? aimedAt, bool isHidden, Vector3 hero)
+    /// <param name="isSafe">No shot would reach him.</param>
+    public void Show(BattleObject? aimedAt, bool isSafe, Vector3 hero)
     {
         var way = (aimedAt?.Position ?? hero) - hero;
         var isOverHero = way is { X: > -Beside and < Beside, Z: > -Before and < Behind };
-        Node.GetOrAdd<Group>().Alpha = isOverHero ? 0 : isHidden ? PaleAlpha : 1;
+        Node.GetOrAdd<Group>().Alpha = isOverHero ? 0 : isSafe ? PaleAlpha : 1;
         if (aimedAt == target)
             return;
 

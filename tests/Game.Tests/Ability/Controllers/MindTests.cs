@@ -21,6 +21,8 @@ public sealed class MindTests : FightTest, IBattleScreen
 
     public Vector3 Joystick { get; private set; }
 
+    public bool IsOnTop { get; private set; } = true;
+
     [Fact]
     public void The_stick_moves_the_hero_in_the_next_tick_and_letting_go_makes_him_shoot()
     {
@@ -40,6 +42,28 @@ public sealed class MindTests : FightTest, IBattleScreen
         Assert.True(victim.Life.CurrentHp < health);
     }
 
+    [Fact]
+    public void The_hero_marks_whom_he_cannot_reach_and_leaves_him_alone_while_a_choice_is_open()
+    {
+        const int Stationary = 1106;
+        Open(this, Room);
+        var far = Scene.CreateMonster(new Vector3(0, 0, 15), Stationary)!;
+        Tick(1);
+        var mind = (SoulPlayer)Hero.Soul!;
+        Assert.Equal((far, true), (mind.MarkedTarget, mind.IsTargetSafe));
+
+        IsOnTop = false;
+        Tick(0.3f);
+        Hero.MoveTo(far.Position - (3 * Vector3.UnitZ));
+        Tick(2);
+        Assert.Equal(far.Life!.MaxHp, far.Life.CurrentHp);
+
+        IsOnTop = true;
+        Tick(2);
+        Assert.False(mind.IsTargetSafe);
+        Assert.True(far.Life.CurrentHp < far.Life.MaxHp);
+    }
+
     /// <summary>A gun held beside the body would shoot into the stone on which he leans.</summary>
     [Theory]
     [InlineData(-1)]
@@ -51,7 +75,7 @@ public sealed class MindTests : FightTest, IBattleScreen
         Hero.Move(new Vector3(-side, 0, 0));
         var victim = Stand(Hero.Position.X - (side * 1.6f), stone.Z + 5);
         Tick(1.5f);
-        Assert.False(((SoulPlayer)Hero.Soul!).IsTargetHidden);
+        Assert.False(((SoulPlayer)Hero.Soul!).IsTargetSafe);
         Assert.True(victim.Life!.CurrentHp < victim.Life.MaxHp);
     }
 
