@@ -79,6 +79,10 @@ public sealed class BattleSkillDialog(
         view.badge.SetActive(reason == Reason.LV_UP);
         view.txtLevelNum.Value = GameUtils.ToLocalizedString(level - left + 1);
 
+        // only what always works comes along into battles that are no run
+        if (reason == Reason.TECH_INITIAL_SKILL && scene.BattleGameData.SelectedTalent is { Mode: > 0 } talent)
+            KLocalizeLabel.SetText(view.txtSelectTip, "TID_UI_CHOOSE_WITHOUT_TALENT", GameUtils.Localization(talent.TalentName));
+
         var chances = scene.BattleGameData.ReselectSkillChance;
         view.btnReselect.Node.SetActive(chances > 0);
         view.btnReselect.Label!.Value = GameUtils.Localization("TID_CODE_REFRESH_SKILLS_NUM", chances);

@@ -59,6 +59,10 @@ public abstract partial class BattleGameData
 
     public List<TalentState> GetTalents() => origin.GetTalents();
 
+    /// <summary>What the hero has brought along; null before he knows any.</summary>
+    public KTableTalent.Entry? SelectedTalent => GetTalents().Where(talent => talent.GroupId == SelectedTalentGroupId)
+        .Select(talent => KTableManager.GetTalentByID(talent.TalentId)).FirstOrDefault();
+
     public virtual IEnumerable<(HeroPropertyType Property, float Value, string Source)>? GetExPropertiesEnhance() => null;
 
     /// <summary>Reckons the hero's numbers anew from what he wears.</summary>

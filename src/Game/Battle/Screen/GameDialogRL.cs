@@ -29,11 +29,8 @@ public sealed partial class GameDialogRL : GameDialog, IBattleScreen
 
     private BattleSceneRL? SceneRL => Scene as BattleSceneRL;
 
-    /// <summary>What the hero has brought along. In the first lesson it sleeps.</summary>
-    private KTableTalent.Entry? Talent => data.GameMode == GameMode.Roguelike
-        ? data.GetTalents().Where(talent => talent.GroupId == data.SelectedTalentGroupId)
-            .Select(talent => KTableManager.GetTalentByID(talent.TalentId)).FirstOrDefault()
-        : null;
+    /// <summary>In the first lesson it sleeps.</summary>
+    private KTableTalent.Entry? Talent => data.GameMode == GameMode.Roguelike ? data.SelectedTalent : null;
 
     public bool CanDash => Talent?.Mode == KTableTalent.OnFlick;
 
