@@ -9,6 +9,7 @@ public sealed class KLocalizationManager
 {
     private const string kTID = "TID";
 
+    private readonly Dictionary<string, int> turns = [];
     private string currentLang = nameof(SupportedLangs.EN);
 
     /// <summary>Hears the code of a new language, when its texts are there.</summary>
@@ -63,6 +64,17 @@ public sealed class KLocalizationManager
 
         Host.Current.Log.Warn("text", $"tid not found {tid}");
         return tid;
+    }
+
+    /// <summary>Whoever says a text often has others like it, ID_OR_2, ID_OR_3 and so on. Answers the id whose turn it is.</summary>
+    public string NextOf(string tid)
+    {
+        var turn = turns.GetValueOrDefault(tid) + 1;
+        var next = turn == 1 ? tid : $"{tid}_OR_{turn}";
+        if (turn > 1 && KTableManager.GetStringByID(next) == null)
+            (turn, next) = (1, tid);
+        turns[tid] = turn;
+        return next;
     }
 
     /// <summary>The text of an id with {0}, {1} and so on filled in.</summary>

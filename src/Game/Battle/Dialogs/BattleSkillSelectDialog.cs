@@ -1,4 +1,3 @@
-using Varrowmede.Ability.Passives;
 using Varrowmede.Battle.Scene;
 using Varrowmede.Data;
 using Varrowmede.Data.Battle;
@@ -25,7 +24,7 @@ public sealed class BattleSkillSelectDialog(BattleSceneRL scene) : KGameDialogBa
         base.OnCreate();
         var run = scene.BattleGameDataRoguelike;
         run.DropSkill(
-            choices, DropSkillTiming.SKILL, ChoosePool(run), BattleGameData.SKILL_COUNT, without: FindIdleSkills());
+            choices, DropSkillTiming.SKILL, ChoosePool(run), BattleGameData.SKILL_COUNT, without: scene.FindIdleSkills());
         view.txtFloor.Value = GameUtils.ToLocalizedString(run.TerrainEntry.Floor);
         for (var i = 0; i < choices.Count; i++)
         {
@@ -43,12 +42,6 @@ public sealed class BattleSkillSelectDialog(BattleSceneRL scene) : KGameDialogBa
         UpdateTipsAndButton();
         KAudio.Instance.PlaySound("skill_open");
     }
-
-    /// <summary>Nobody who is well chooses to be healed.</summary>
-    private IEnumerable<int> FindIdleSkills() => scene.Player?.Life is { CurrentHpPercentage: < 1 }
-        ? []
-        : KTableManager.GetSkill().Entries.Where(skill => skill.ShowSkill == 0 && Res.LoadConfig(skill.Id) is CfgHeal)
-            .Select(skill => skill.Id);
 
     /// <summary>The very first choice of a beginner is between things that are easy to like.</summary>
     private static int ChoosePool(BattleGameDataRL run) => KLocalStorage.GetBool(LSKey.BEGINNER_PLAY_FIXED_SKILL)

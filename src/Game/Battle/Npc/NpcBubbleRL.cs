@@ -81,7 +81,7 @@ public sealed class NpcBubbleRL : NpcSign
             ? KTableUtil.GameConfigRl.WishPrice
             : KTableUtil.GameConfigRl.GachaPrice;
         var isTooPoor = npcEntry.NPCTypeReadable == NPCTypeReadable.GASHAPON_MACHINE && battle.GetBattleCoin() < price;
-        KLocalizeLabel.SetText(txtTalk, isTooPoor ? "TID_CODE_TURNTABLE_LACK_COIN" : line, price);
+        KLocalizeLabel.SetText(txtTalk, isTooPoor ? "TID_CODE_TURNTABLE_LACK_COIN" : KLocalizationManager.Instance.NextOf(line), price);
     }
 
     /// <summary>He waits while the key that speaks to him would do something else.</summary>

@@ -80,7 +80,7 @@ public sealed class NpcTalkContentBtnAndIcon : NpcTalkContent
     private Offer Skill(int pool)
     {
         List<KTableSkill.Entry> skills = [];
-        Run.DropSkill(skills, DropSkillTiming.NPC, pool, 1);
+        Run.DropSkill(skills, DropSkillTiming.NPC, pool, 1, without: Battle.FindIdleSkills());
         var skill = skills[0];
         return new Offer(skill.Icon, GameUtils.Localization(skill.SkillName), () => Battle.OnSelectSkill(skill))
         {

@@ -72,7 +72,7 @@ public sealed class NpcTalkDialog(INPCDialogContentDataSource npc, BattleScene s
         Npc = KTableManager.GetNpcByID(NPC_OVERRIDE) ?? Npc;
         NPC_OVERRIDE = -1;
         KLocalizeLabel.SetText(view.txtTitle, Npc.Title);
-        KLocalizeLabel.SetText(view.txtDesc, Npc.Npctalk[0]);
+        KLocalizeLabel.SetText(view.txtDesc, KLocalizationManager.Instance.NextOf(Npc.Npctalk[0]));
         view.imgNpc.Address = Npc.Picture;
         KAudio.Instance.PlaySound(KTableManager.GetNpcByID(Npc.Id)?.Sound ?? "");
 

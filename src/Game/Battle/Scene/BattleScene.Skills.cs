@@ -1,5 +1,6 @@
 using System.Globalization;
 using Varrowmede.Ability;
+using Varrowmede.Ability.Passives;
 using Varrowmede.Battle.Entity;
 using Varrowmede.Battle.Events;
 using Varrowmede.Data;
@@ -42,6 +43,12 @@ public abstract partial class BattleScene
         if (!isRestore)
             PlayGainSkillEffect(skid);
     }
+
+    /// <summary>Skills that nobody should be offered now: who is well needs no healing.</summary>
+    public IEnumerable<int> FindIdleSkills() => Player?.Life is { CurrentHpPercentage: < 1 }
+        ? []
+        : KTableManager.GetSkill().Entries.Where(skill => skill.ShowSkill == 0 && Res.LoadConfig(skill.Id) is CfgHeal)
+            .Select(skill => skill.Id);
 
     /// <summary>The player has chosen a skill.</summary>
     public void OnSelectSkill(KTableSkill.Entry skill)
@@ -96,12 +103,8 @@ public abstract partial class BattleScene
         RestoringSkill = true;
         foreach (var skill in gained)
             AddSkill(skill, recordHistroy: true, isRestore: true);
-        foreach (var state in BattleGameData.GetTalents())
-        {
-            if (state.GroupId == BattleGameData.SelectedTalentGroupId
-                && KTableManager.GetTalentByID(state.TalentId) is { } talent)
-                AddTelendSkill(talent);
-        }
+        if (BattleGameData.SelectedTalent is { } talent)
+            AddTelendSkill(talent);
 
         RestoreTaskAbility();
         RestoringSkill = false;
