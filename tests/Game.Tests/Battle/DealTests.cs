@@ -156,6 +156,17 @@ public sealed class DealTests : IDisposable
     }
 
     [Fact]
+    public void Whoever_comes_hurt_to_the_soup_kitchen_finds_soup()
+    {
+        var life = scene.Player!.Life!;
+        life.SetCurrentHpImmediately(life.MaxHp / 10);
+        Run.GetCurrentRoom().Type = RoomType.EVENT;
+        Meet(Plim);
+        OnScreen.Press("btn");
+        Assert.InRange(life.CurrentHpPercentage, 0.4f, 0.6f);
+    }
+
+    [Fact]
     public void A_gift_of_things_goes_to_the_hero()
     {
         const int twoMaterials = 24;
