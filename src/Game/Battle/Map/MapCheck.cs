@@ -221,11 +221,13 @@ public sealed class MapCheck
         if (type is RoomType.REWARD or RoomType.EVENT or RoomType.PORTAL && !IsWide(centre))
             yield return file.Mistake($"the centre of a {type} room must be open.", centre);
 
-        Cell[] guests = type is RoomType.START or RoomType.EVENT
-            ? [new(3, map.Size.Y - 3), new(map.Size.X - 3, map.Size.Y - 3)]
-            : [];
-        foreach (var taken in guests.Where(IsWall))
-            yield return file.Mistake("somebody wants to stand here.", taken);
+        // a stranger stands in one corner, and who gives tasks in the other
+        var stranger = new Cell(3, map.Size.Y - 3);
+        if (type is RoomType.START or RoomType.EVENT or RoomType.PORTAL && !IsWide(stranger))
+            yield return file.Mistake("somebody wants to stand here, and the hero to walk round him.", stranger);
+        var giver = new Cell(map.Size.X - 3, map.Size.Y - 3);
+        if (type is RoomType.START or RoomType.EVENT && IsWall(giver))
+            yield return file.Mistake("somebody wants to stand here.", giver);
 
         if (type == RoomType.BOSS)
         {
