@@ -11,9 +11,8 @@ public sealed class SignInSight : View
     private const float Buttons = 310;
     private const float ButtonsStart = 780;
 
-    /// <summary>The portrait at the left side.</summary>
-    private const float Portrait = 180;
-    private const float PortraitEnd = 160;
+    /// <summary>What the portrait takes at the left side. Long signs move out of its way; a small one would leave its place.</summary>
+    private const float Portrait = 165;
 
     /// <summary>Further down it would no longer belong to its place.</summary>
     public float Reach { get; set; } = 110;
@@ -22,9 +21,16 @@ public sealed class SignInSight : View
     {
         var (rect, place) = (Node.Rect!, Node.Parent!.Rect!.ToCanvas);
         var top = Vector2.Transform(rect.Local.Max, place);
-        var left = Vector2.Transform(rect.Local.Min, place).X;
-        var taken = top.X > ButtonsStart ? Buttons : left < PortraitEnd ? Portrait : Counters;
-        var covered = top.Y - (Host.Display.Size.Y - taken);
+        var covered = top.Y - (Host.Display.Size.Y - (top.X > ButtonsStart ? Buttons : Counters));
         rect.AnchoredPosition = new Vector2(0, -Math.Clamp(covered / place.M22, 0, Reach));
+        if (rect.Size.X > Portrait)
+            MakeWay(rect, (Portrait - Vector2.Transform(rect.Local.Min, place).X) / place.M11);
+    }
+
+    /// <summary>Moves out from behind the portrait, or fades where that would be too far.</summary>
+    private void MakeWay(Rect rect, float hidden)
+    {
+        rect.AnchoredPosition += new Vector2(Math.Clamp(hidden, 0, Reach), 0);
+        Node.GetOrAdd<Group>().Alpha = 1 - Math.Clamp((hidden / Reach) - 1, 0, 1);
     }
 }
