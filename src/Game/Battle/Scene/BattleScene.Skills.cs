@@ -16,6 +16,9 @@ public abstract partial class BattleScene
 {
     private const float SecondsBetweenGains = 0.7f;
 
+    /// <summary>Whoever has that much of his health would rather learn something.</summary>
+    private const float WellEnough = 0.8f;
+
     private float lastPlayEffectTime = -SecondsBetweenGains;
 
     /// <summary>The hero was made anew and gets back what he had: nothing of it is a gain.</summary>
@@ -45,7 +48,7 @@ public abstract partial class BattleScene
     }
 
     /// <summary>Skills that nobody should be offered now: who is well needs no healing.</summary>
-    public IEnumerable<int> FindIdleSkills() => Player?.Life is { CurrentHpPercentage: < 1 }
+    public IEnumerable<int> FindIdleSkills() => Player?.Life is { CurrentHpPercentage: < WellEnough }
         ? []
         : KTableManager.GetSkill().Entries.Where(skill => skill.ShowSkill == 0 && Res.LoadConfig(skill.Id) is CfgHeal)
             .Select(skill => skill.Id);
