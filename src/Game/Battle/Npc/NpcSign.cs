@@ -14,8 +14,8 @@ public class NpcSign : View
 {
     private const float Gap = 0.5f;
 
-    /// <summary>Height of name and arrow.</summary>
-    private const float Height = 200;
+    /// <summary>Height of name and arrow, with some air above, so that his feet are seen.</summary>
+    private const float Height = 232;
 
     /// <summary>How far down they have to be to lie below the parts at the upper edge of the screen.</summary>
     private const float TopEdge = 380;
