@@ -136,6 +136,8 @@ public sealed class SeasonScreenTests : IDisposable
     [Fact]
     public void A_parcel_is_paid_and_given_once_and_makes_room_for_the_next_offer()
     {
+        // he has saved up for it
+        TimeUtils.SyncTime(TimeUtils.ServerTimestamp + (5 * Day));
         var gems = Player.GetGem();
         OnScreen.Press(Page.btnPackage.button);
         OnScreen.Press("buyButton", times: 2);

@@ -9,8 +9,8 @@ namespace Varrowmede.Platform.Desktop;
 /// <summary>The store's own window: asks whether the player wants to pay, with pocket money that exists only here.</summary>
 internal sealed class Till : SystemWindow<bool>
 {
-    /// <summary>Comes at the start of each week. Without an end to it nothing that one wins would be worth much.</summary>
-    private const float PocketMoney = 5;
+    /// <summary>Comes each day. If there were more of it, nothing that one wins would be worth much.</summary>
+    private const float PocketMoney = 1;
 
     private Till(Action<bool> answered)
         : base(answered, ifClosed: false) { }
@@ -36,8 +36,8 @@ internal sealed class Till : SystemWindow<bool>
     private static float CountPurse()
     {
         var player = UserData.Current;
-        var weeks = 1 + (TimeUtils.ServerTimestamp - player.CreateTime) / (7 * TimeSpan.SecondsPerDay);
-        return MathF.Round(Math.Max(0, weeks * PocketMoney - player.GetAllPaidAmount()), 2);
+        var days = 1 + (TimeUtils.ServerTimestamp - player.CreateTime) / TimeSpan.SecondsPerDay;
+        return MathF.Round(Math.Max(0, days * PocketMoney - player.GetAllPaidAmount()), 2);
     }
 
     private static string Write(float amount) => GameUtils.ToLocalizedString(amount, "F2");
