@@ -153,10 +153,14 @@ public sealed class MainWorkshopPage : MainDialogPageBase<MainWorkshopView>
                 string.Join(' ', planned.Materials.Select(id => $"<sprite={KTableManager.GetItemByID(id)!.Icon}>")));
 
         var weapons = Workshop.PossibleWeapons(LaidOut);
-        return weapons.Count > 1
-            ? GameUtils.Localization("TID_UI_FORGING_ONE_OF", weapons.Count)
-            : GameUtils.Localization("TID_UI_FORGING_WAKES", GameUtils.Localization(
-                KTableManager.GetItemByID(weapons[0].WeaponId)?.Title ?? ""));
+        if (weapons.Count > 1)
+            return GameUtils.Localization("TID_UI_FORGING_ONE_OF", weapons.Count);
+
+        // the first weapon comes also when the materials fit none
+        var isMeant = LaidOut.Count(weapons[0].CreateItem.Contains) >= weapons[0].WakeItemNum;
+        return GameUtils.Localization(
+            isMeant ? "TID_UI_FORGING_WAKES" : "TID_UI_FORGING_ONLY",
+            GameUtils.Localization(KTableManager.GetItemByID(weapons[0].WeaponId)?.Title ?? ""));
     }
 
     /// <summary>The weapon whose blueprint lies there without enough of its materials. It would be lost for nothing.</summary>
