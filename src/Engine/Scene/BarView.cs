@@ -41,8 +41,8 @@ public sealed class BarView : Visual
     /// <summary>Share of the bar by which the part that was lost shrinks in a second.</summary>
     public float LossSpeed { get; set; } = 0.3f;
 
-    /// <summary>The empty part of the bar beats in this colour; null: it rests.</summary>
-    public Colour? Alarm { get; set; }
+    /// <summary>Whether what is filled beats like a heart. The empty part rests, or the bar would look full.</summary>
+    public bool Beats { get; set; }
 
     /// <summary>Notches that part the bar; 0: none.</summary>
     public int Steps { get; set; }
@@ -82,10 +82,10 @@ public sealed class BarView : Visual
         var at = Above(PlaceAt(moment).At, list.Enlarge);
         var half = new Vector2(Width, Thickness) / 2 * list.Enlarge;
         list.Face(at, half + new Vector2(0.035f), new FlatLook(Colour.Ink.Fade(0.95f), 0.02f));
-        list.Face(at, half, new FlatLook(Colour.Lerp(Hollow, Alarm ?? Hollow, Beat(moment.Time)), 0.02f));
+        list.Face(at, half, new FlatLook(Hollow, 0.02f));
         Fill(list, at, half, GhostAt(moment.Time), Colour.White);
         Fill(list, at, half, Shield, Sky);
-        Fill(list, at, half, Value, Colour);
+        Fill(list, at, half, Value, Beats ? Colour.Lerp(Colour, Colour.White, Beat(moment.Time) / 2) : Colour);
         for (var i = 1; i < Steps; i++)
         {
             var notch = at + new Vector3(half.X * (2f * i / Steps - 1), 0, 0);

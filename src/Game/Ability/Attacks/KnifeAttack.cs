@@ -61,7 +61,7 @@ public class KnifeAttack(CfgKnifeAttack config) : CloseAttackBase(config), IRepe
         if (result.IsOk && IsBarred(enemy!))
             result = result with { Err = CanAttackDetail.Result.BLOCK_BY_OBSTACLE };
 
-        if (result.IsOk && !CanLeap && GapTo(enemy!) > DamageRange)
+        if (result.IsOk && GapTo(enemy!) > DamageRange && (!CanLeap || FindLeap(enemy!) == null))
             result = result with { Err = CanAttackDetail.Result.OUT_OF_RANGE };
         if (result.Err is CanAttackDetail.Result.OUT_OF_RANGE or CanAttackDetail.Result.BLOCK_BY_OBSTACLE)
             missedSince ??= Battle.Time;
@@ -102,8 +102,8 @@ public class KnifeAttack(CfgKnifeAttack config) : CloseAttackBase(config), IRepe
             plugin.OnCloseAttackStart(Owner, enemy.Life);
         var way = (enemy.Position - Owner.Position).Normalized();
         Owner.TurnTo(way);
-        if (CanLeap && !IsStriking && GapTo(enemy) is > 0 and var gap)
-            (strikeDir, strikeTimer) = (way, gap / config.ChargeSpeed);
+        if (CanLeap && !IsStriking && FindLeap(enemy) is { } length)
+            (strikeDir, strikeTimer) = (way, length / config.ChargeSpeed);
         missedSince = null;
         if (!IsBattleObjectInAttackRange(enemy))
             return;
@@ -112,10 +112,28 @@ public class KnifeAttack(CfgKnifeAttack config) : CloseAttackBase(config), IRepe
         Send(BattleEvents.OnBattleObjectShoot.Create(Owner, enemy, costBullet: 0));
     }
 
+    /// <summary>
+    /// How far to leap at somebody: until both touch, or less far where he stands among traps and the blade still reaches
+    /// him. Null: there is no safe place to land.
+    /// </summary>
+    private float? FindLeap(BattleObject enemy)
+    {
+        const float Step = 0.2f;
+        var way = (enemy.Position - Owner.Position).Normalized();
+        var gap = GapTo(enemy);
+        for (var length = gap; length > Math.Max(0, gap - DamageRange); length -= Step)
+        {
+            if (!Battle.IsOnTrap(Owner.Position + (way * length), Owner.GetRadius(BattleObject.RadiusType.TRIGGER)))
+                return length;
+        }
+
+        return null;
+    }
+
     private void Leap()
     {
+        Owner.Move(strikeDir * (Math.Min(strikeTimer, BattleDeltaTime) * config.ChargeSpeed));
         strikeTimer -= BattleDeltaTime;
-        Owner.Move(strikeDir * (BattleDeltaTime * config.ChargeSpeed));
         if (IsStriking)
             return;
 

@@ -50,7 +50,7 @@ public sealed class HPBar : Component
         view.Height = owner.GetIdleHeadHeight();
         view.Thickness = BaseSize.Y;
         view.LossSpeed = BattleDefines.HP_LESS_SPEED;
-        (view.Number, view.Shield, view.Reload, view.Alarm) = (-1, 0, -1, null);
+        (view.Number, view.Shield, view.Reload, view.Beats) = (-1, 0, -1, false);
         view.Signs.Clear();
         UpdateScale(1);
     }
@@ -107,7 +107,7 @@ public sealed class HPBar : Component
     {
         view.Number = hp;
         view.Colour = health < Danger ? Enemy : health < Warning ? Weary : Ours;
-        view.Alarm = health < Danger ? Enemy : null;
+        view.Beats = health < Danger;
     }
 
     private void Show() => view.Enabled = isVisible && (isPlayer || view.Value < 1);

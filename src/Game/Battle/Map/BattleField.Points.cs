@@ -224,6 +224,21 @@ public abstract partial class BattleField
         return tmp;
     }
 
+    /// <summary>Whether the ground would hurt somebody of this radius there: with spikes, or with a saw on its rail.</summary>
+    public bool IsOnTrap(Vector3 place, float radius)
+    {
+        foreach (var x in (ReadOnlySpan<float>)[-radius, radius])
+        {
+            foreach (var z in (ReadOnlySpan<float>)[-radius, radius])
+            {
+                if (Map.IsTrap(Map.CoordinateOfPosition(place + new Vector3(x, 0, z))))
+                    return true;
+            }
+        }
+
+        return false;
+    }
+
     private static bool StandsAt(GroundHit hit, Vector3 place)
     {
         var way = hit.Collider.Node.WorldPosition - place;

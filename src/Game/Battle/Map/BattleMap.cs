@@ -86,6 +86,9 @@ public sealed partial class BattleMap(bool empty = false)
     public BattleObjectCategory GetTile(Cell cell, BattleObjectCategory outside = BattleObjectCategory.EMPTY) =>
         GetTileNode(cell)?.TileType ?? outside;
 
+    /// <summary>Whether there are spikes, or the rail of a saw.</summary>
+    public bool IsTrap(Cell cell) => GetTile(cell) is BattleObjectCategory.TILE_NAIL or BattleObjectCategory.TILE_SAW;
+
     public Cell GetTileSizeByCoordinate(Cell cell)
     {
         var size = tiles[cell.Y][cell.X].Size;

@@ -155,7 +155,7 @@ public sealed class MapCheck
 
         foreach (var node in cells)
         {
-            if (IsTrap(node.Cell) && IsNearGate(node.Cell, reach: 2))
+            if (map.IsTrap(node.Cell) && IsNearGate(node.Cell, reach: 2))
                 yield return file.Mistake("a trap lies too near to a gate.", node.Cell);
         }
     }
@@ -246,11 +246,8 @@ public sealed class MapCheck
     private bool IsWall(Cell cell) =>
         !map.InsideMap(cell) || map.GetTile(cell) is BattleObjectCategory.TILE_STONE or BattleObjectCategory.TILE_WATER;
 
-    private bool IsTrap(Cell cell) =>
-        map.GetTile(cell) is BattleObjectCategory.TILE_NAIL or BattleObjectCategory.TILE_SAW;
-
     /// <summary>Whether a cell is the middle of 3 x 3 cells without walls and traps.</summary>
-    private bool IsWide(Cell cell) => cell.Around().All(near => !IsWall(near) && !IsTrap(near));
+    private bool IsWide(Cell cell) => cell.Around().All(near => !IsWall(near) && !map.IsTrap(near));
 
     /// <summary>Fills dead ends from their ends, a cell at a time, and answers the first that takes too long.</summary>
     private Cell? FindDeadEnd()

@@ -93,6 +93,28 @@ public sealed class AttackTests : FightTest
         Assert.True(attack.CanAttack(CanAttackChecker.START_ATTACK, Hero).IsOk);
     }
 
+    [Theory]
+    [InlineData(2, true)]
+    [InlineData(4, false)]
+    public void A_leap_never_ends_on_spikes(int rowsOfSpikes, bool isInReach)
+    {
+        const int Saber = 5104;
+        var rows = Enumerable.Repeat("...........", 9).ToArray();
+        Array.Fill(rows, "^^^^^^^^^^^", 3, rowsOfSpikes);
+        Open(Saber, rows);
+        Hero.MoveTo(new Vector3(0, 0, 1));
+        var victim = Stand(0, 8, DustGhoul);
+        var attack = SkillConfig.AddSubAbility<Attack>(Hero, 3104)!;
+        Tick(0.1f);
+        attack.CanAttack(CanAttackChecker.START_ATTACK, victim);
+        victim.MoveTo(new Vector3(0, 0, 5.5f));
+        Tick(0.1f);
+        Assert.Equal(isInReach, attack.CanAttack(CanAttackChecker.START_ATTACK, victim).IsOk);
+        Strike(attack, victim);
+        Assert.Equal(isInReach, victim.Life!.CurrentHp < victim.Life.MaxHp);
+        Assert.Equal(Hero.Life!.MaxHp, Hero.Life.CurrentHp);
+    }
+
     private Creature Meet(int weapon, int distance, int monster = DustGhoul)
     {
         OpenHall(11, 9, weapon);
