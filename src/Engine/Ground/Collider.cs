@@ -68,7 +68,7 @@ public class Collider : Component
         other.ignored.Add(this);
     }
 
-    internal bool Ignores(Collider other) => ignored.Count > 0 && ignored.Contains(other);
+    public bool Ignores(Collider other) => ignored.Count > 0 && ignored.Contains(other);
 
     /// <summary>Takes over where the node stands.</summary>
     internal void Follow()

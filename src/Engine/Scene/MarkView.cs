@@ -19,6 +19,7 @@ public sealed class MarkView : Visual
     private float seconds;
     private Vector2 size;
     private bool isStrip;
+    private bool isSweep;
     private float halfAngle;
 
     /// <summary>How far the mark has filled, from 0 to 1.</summary>
@@ -38,6 +39,13 @@ public sealed class MarkView : Visual
     {
         Disc(radius, seconds);
         halfAngle = float.DegreesToRadians(degrees);
+    }
+
+    /// <summary>Marks a sector through which something will turn, clockwise: it fills that way.</summary>
+    public void Sweep(float radius, float degrees, float seconds = 0)
+    {
+        Sector(radius, degrees, seconds);
+        isSweep = true;
     }
 
     /// <summary>Whether what comes will hit somebody of this width here.</summary>
@@ -77,7 +85,7 @@ public sealed class MarkView : Visual
     private float ProgressAt(double time) => seconds <= 0 ? 1 : (float)Math.Clamp((time - startedAt) / seconds, 0, 1);
 
     private void Start(Vector2 half, bool strip, float duration) =>
-        (size, isStrip, halfAngle, seconds, startedAt) = (half, strip, 0, duration, Now);
+        (size, isStrip, isSweep, halfAngle, seconds, startedAt) = (half, strip, false, 0, duration, Now);
 
     private void DrawDisc(DrawList list, Vector3 middle, float radius, float filled)
     {
@@ -104,9 +112,18 @@ public sealed class MarkView : Visual
     private void DrawSector(DrawList list, Vector3 tip, float radius, float turn, float filled)
     {
         list.Slice(tip, radius, turn, halfAngle, new FlatLook(Strong(0.42f), Strong(0.2f), 0.5f, 0.04f));
-        list.Slice(tip, radius * filled, turn, halfAngle, new FlatLook(Strong(0.62f), Strong(0.3f), 0.8f, 0.05f));
-
         var line = 0.032f * list.Enlarge;
+        var full = new FlatLook(Strong(0.62f), Strong(0.3f), 0.8f, 0.05f);
+        if (isSweep)
+        {
+            list.Slice(tip, radius, turn - (halfAngle * (1 - filled)), halfAngle * filled, full);
+            DrawArrow(list, tip, radius * 0.75f, turn + (halfAngle * ((2 * filled) - 1)), line * 2);
+        }
+        else
+        {
+            list.Slice(tip, radius * filled, turn, halfAngle, full);
+        }
+
         Span<LinePoint> outline = stackalloc LinePoint[RimPoints + 2];
         DrawOutline(outline, line + 0.03f, Rim.Fade(Opacity));
         DrawOutline(outline, line, Bone.Fade(Opacity));
@@ -120,6 +137,26 @@ public sealed class MarkView : Visual
                 points[i + 1] = new LinePoint(tip + (new Vector3(sin, 0, cos) * radius), half, colour, colour);
             }
 
+            list.Line(points, onGround: true);
+        }
+    }
+
+    /// <summary>The head of an arrow that flies clockwise round the tip and has come to this angle.</summary>
+    private void DrawArrow(DrawList list, Vector3 tip, float radius, float angle, float half)
+    {
+        const float Length = 0.5f;
+        var (sin, cos) = MathF.SinCos(angle);
+        var (outward, onward) = (new Vector3(sin, 0, cos), new Vector3(cos, 0, -sin));
+        var head = tip + (outward * radius) + (onward * Length);
+        Span<LinePoint> points = stackalloc LinePoint[3];
+        Draw(points, half + 0.05f, Rim.Fade(Opacity));
+        Draw(points, half, Bone.Fade(Opacity));
+
+        void Draw(Span<LinePoint> points, float width, Colour colour)
+        {
+            points[0] = new LinePoint(head + ((outward - onward) * Length), width, colour, colour);
+            points[1] = new LinePoint(head, width, colour, colour);
+            points[2] = new LinePoint(head - ((outward + onward) * Length), width, colour, colour);
             list.Line(points, onGround: true);
         }
     }

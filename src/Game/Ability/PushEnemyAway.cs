@@ -17,7 +17,7 @@ public sealed class PushEnemyAway : AbilityBase
 
     private void Push(Collider other)
     {
-        if (BattleObject.Of(other) is not Creature { Property.CollideType: GivesWay } creature)
+        if (BattleObject.Of(other) is not Creature { Property.CollideType: GivesWay } creature || RushesThrough(creature))
             return;
 
         var way = (creature.Position - Owner.Position) with { Y = 0 };
@@ -25,4 +25,7 @@ public sealed class PushEnemyAway : AbilityBase
         if (overlap > 0)
             creature.Move(way * overlap);
     }
+
+    private bool RushesThrough(Creature creature) =>
+        creature.View.Body is { } body && Owner.View.Body is { } own && body.Ignores(own);
 }

@@ -13,6 +13,7 @@ public sealed class MarkTests : HostFixture
     [InlineData("strip", -1, 0, false)]
     [InlineData("sector", 1.5f, 1.2f, true)]
     [InlineData("sector", 0, 1.5f, false)]
+    [InlineData("sweep", 1.5f, 1.2f, true)]
     [InlineData("none", 0, 0, false)]
     public void Marks_know_the_ground_that_they_cover(string shape, float x, float z, bool isCovered)
     {
@@ -25,6 +26,8 @@ public sealed class MarkTests : HostFixture
             mark.Strip(width: 1, length: 4);
         else if (shape == "sector")
             mark.Sector(2, degrees: 45);
+        else if (shape == "sweep")
+            mark.Sweep(2, degrees: 45);
 
         Assert.Equal(isCovered, mark.Covers(new Vector3(5 + x, 0, 5 + z), radius: 0));
     }

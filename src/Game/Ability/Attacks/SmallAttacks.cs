@@ -180,11 +180,17 @@ public sealed record CfgTurningAttack : AttackConfigBase
 
     public float TurnAngle { get; init; } = 30;
 
+    /// <summary>Where beams go out that turn with it, in degrees from its front: the ground shows how far each will come.</summary>
+    public float[] Beams { get; init; } = [];
+
+    public float WarnRadius { get; init; } = 4;
+
     public override AbilityBase? Build(BattleObject owner) => Add(owner, new TurningAttack(this));
 }
 
 public sealed class TurningAttack(CfgTurningAttack config) : Attack
 {
+    private readonly FxEffect[] warnings = new FxEffect[config.Beams.Length];
     private Vector3 forwardBegin;
     private float elapsed;
     private bool isTurning;
@@ -192,6 +198,18 @@ public sealed class TurningAttack(CfgTurningAttack config) : Attack
     public override AttackConfigBase Config => config;
 
     public override bool HasPendingAttack => isTurning;
+
+    protected override void HitStart()
+    {
+        base.HitStart();
+        if (Timeline == null)
+            return;
+
+        var half = config.TurnAngle / 2;
+        for (var i = 0; i < warnings.Length; i++)
+            warnings[i] = Effect.WarnSweep(config.WarnRadius, half, Timeline.SecondsToBlow)
+                .To(Owner.Position).Toward(GameUtils.RotateDirection(Owner.Forward, config.Beams[i] + half));
+    }
 
     protected override void Hit(int index, int point) =>
         (forwardBegin, elapsed, isTurning) = (Owner.Forward, 0, config.TurnSpeed > 0);
@@ -206,6 +224,13 @@ public sealed class TurningAttack(CfgTurningAttack config) : Attack
         var angle = MathF.Min(config.TurnAngle, elapsed * config.TurnSpeed);
         Owner.TurnTo(GameUtils.RotateDirection(forwardBegin, angle));
         isTurning = angle < config.TurnAngle;
+    }
+
+    protected override void OnDeactive()
+    {
+        base.OnDeactive();
+        foreach (var warning in warnings)
+            warning.Remove();
     }
 }
 

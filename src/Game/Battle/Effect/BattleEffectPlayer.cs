@@ -79,6 +79,14 @@ public sealed class BattleEffectPlayer
         return new FxEffect(this, effect).LifeTime(seconds);
     }
 
+    /// <summary>Marks a sector through which something will turn clockwise.</summary>
+    public FxEffect WarnSweep(float radius, float degrees, float seconds)
+    {
+        var effect = Begin("");
+        effect.Mark.Sweep(radius, degrees, seconds);
+        return new FxEffect(this, effect).LifeTime(seconds);
+    }
+
     /// <summary>Whether somebody of this width stands on marked ground here.</summary>
     public bool IsMarked(Vector3 place, float radius) => playing.Exists(effect => effect.Mark.Covers(place, radius)
         || (effect.Address == FallRing && Vector3.Distance(effect.Node.WorldPosition, place) < effect.Node.Scale.X + radius));

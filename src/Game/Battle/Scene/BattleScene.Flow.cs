@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Numerics;
 using Varrowmede.Battle.Events;
 using Varrowmede.Battle.Map;
 using Varrowmede.Data;
@@ -229,6 +230,8 @@ public abstract partial class BattleScene
         var depth = bosses.Average(boss => Map.PositionOfCoordinate(boss.Cell).Z);
         var isSeveral = bosses.Count > 1 || bosses.Exists(boss => boss.CloseUpType == 2);
         Cameras.BossAppearFx(depth, isSeveral, Player!.Position);
+        foreach (var monster in monsters)
+            monster.TurnTo(-Vector3.UnitZ); // toward the camera, wherever the hero comes in
         DelayInvoke(BossCloseUpSeconds, EndCloseUp, owner: 0);
 
         void EndCloseUp()

@@ -43,6 +43,19 @@ public sealed class MindTests : FightTest, IBattleScreen
     }
 
     [Fact]
+    public void A_boss_that_comes_to_stand_on_the_hero_at_a_wall_makes_room()
+    {
+        const int OldBellows = 1901;
+        Open(this, Room);
+        var wall = new Vector3(-5, 0, 8);
+        Hero.MoveTo(wall);
+        var boss = Scene.CreateMonster(wall + (0.6f * Vector3.UnitX), OldBellows)!;
+        Tick(0.5f);
+        Assert.True(Vector3.Distance(boss.Position, Hero.Position) > boss.GetRadius(BattleObject.RadiusType.TRIGGER));
+        Assert.Equal(wall.X, Hero.Position.X, 0.1f);
+    }
+
+    [Fact]
     public void The_hero_marks_whom_he_cannot_reach_and_leaves_him_alone_while_a_choice_is_open()
     {
         const int Stationary = 1106;
