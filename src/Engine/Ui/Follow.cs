@@ -6,6 +6,9 @@ namespace Varrowmede.Engine.Ui;
 /// <summary>Keeps an interface node over something in a stage: a name over a figure, a mark over a gate.</summary>
 public sealed class Follow : Component
 {
+    /// <summary>Room at the edge of the screen for what sticks out of its corners, as the sign of a key.</summary>
+    private const float Margin = 32;
+
     /// <summary>What is followed. Once it is gone, the node stays where it was.</summary>
     public Node? Target { get; set; }
 
@@ -22,7 +25,11 @@ public sealed class Follow : Component
             return;
 
         if (StaysInside)
-            place = Vector2.Clamp(place, -Node.Rect!.Local.Min, Host.Display.Size - Node.Rect.Local.Max);
+        {
+            var (box, margin) = (Node.Rect!.Local, new Vector2(Margin));
+            place = Vector2.Clamp(place, margin - box.Min, Host.Display.Size - margin - box.Max);
+        }
+
         Node.WorldPosition = new Vector3(place, 0);
     }
 

@@ -129,7 +129,8 @@ public sealed class DrawingTests : InterfaceFixture
 
         figure.Position = new Vector3(99, 0, -99);
         Tick(1);
-        Assert.Equal(new Vector2(1080 - 4.5f, 4.5f), label.Rect.GetCentre());
+        const float Margin = 32;
+        Assert.Equal(new Vector2(1080 - 4.5f - Margin, 4.5f + Margin), label.Rect.GetCentre());
     }
 
     [Fact]

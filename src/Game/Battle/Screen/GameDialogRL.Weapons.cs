@@ -1,4 +1,3 @@
-using System.Numerics;
 using Varrowmede.Battle.Drops;
 using Varrowmede.Battle.Entity;
 using Varrowmede.Battle.Events;
@@ -17,9 +16,6 @@ public sealed partial class GameDialogRL
 {
     /// <summary>How far from the hero a weapon may land that he has no pocket for.</summary>
     private const float DropRange = 3;
-
-    private const float PaleWeapons = 0.35f;
-    private const float SecondsToPale = 0.3f;
 
     private static readonly Colour Empty = new(0xFF, 0x8A, 0x96);
 
@@ -167,17 +163,6 @@ public sealed partial class GameDialogRL
         view.nextWeapon.Show(weapons.Count > 1 ? RowOf(weapons[0]) : null);
         view.emptySlot.Enabled = weapons.Count == 1;
         view.weaponId.Value = $"{weapons[^1].BagId}";
-    }
-
-    /// <summary>The weapons pale while the hero or a monster is behind them.</summary>
-    private void ShowWhoIsBehindWeapons()
-    {
-        var weapons = view.exchangeWeaponNode;
-        var hidesSomebody = Scene is { Player: { } hero } scene && scene.Monsters.Append(hero).Any(somebody =>
-            Follow.PlaceOf(somebody.Node, new Vector3(0, somebody.GetIdleHeadHeight() / 2, 0)) is { } place
-            && weapons.Rect!.Contains(place));
-        var group = weapons.GetOrAdd<Group>();
-        group.Alpha = Math.Clamp(group.Alpha + ((hidesSomebody ? -1 : 1) * Clock.Step / SecondsToPale), PaleWeapons, 1);
     }
 
     private void CoolDownWeapons()

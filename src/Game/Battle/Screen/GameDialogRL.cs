@@ -1,3 +1,4 @@
+using System.Numerics;
 using Varrowmede.Ability.Controllers;
 using Varrowmede.Battle.Dialogs;
 using Varrowmede.Battle.Entity;
@@ -6,6 +7,7 @@ using Varrowmede.Battle.Npc;
 using Varrowmede.Battle.Scene;
 using Varrowmede.Data.Battle;
 using Varrowmede.Data.Meta;
+using Varrowmede.Engine;
 using Varrowmede.Engine.Input;
 using Varrowmede.Engine.Ui;
 using Varrowmede.Meta.Intro;
@@ -20,6 +22,8 @@ namespace Varrowmede.Battle.Screen;
 public sealed partial class GameDialogRL : GameDialog, IBattleScreen
 {
     private const float BannerTime = 2;
+    private const float Pale = 0.35f;
+    private const float SecondsToPale = 0.3f;
 
     private new GameViewRL view = null!;
     private Action? speak;
@@ -130,7 +134,10 @@ public sealed partial class GameDialogRL : GameDialog, IBattleScreen
         view.talentCdIcon.Fill = (Scene?.Player?.Soul as SoulPlayer)?.TalentCooldown ?? 0;
         view.skills.Show(data.AddedRawSkills);
         CoolDownWeapons();
-        ShowWhoIsBehindWeapons();
+        ShowWhoIsBehind(view.exchangeWeaponNode);
+        ShowWhoIsBehind(view.skills.Node);
+        ShowWhoIsBehind(view.talentNode);
+        ShowWhoIsBehind(view.joystick.joystickRoot.Node);
         UpdateBattleMap();
         if (!HearsKeys)
             return;
@@ -177,6 +184,16 @@ public sealed partial class GameDialogRL : GameDialog, IBattleScreen
         view.talentNode.SetActive(talent != null);
         view.talentIcon.Address = talent?.TalentIcon ?? "";
         view.talentKey.SetActive(talent?.Mode is KTableTalent.OnFlick or KTableTalent.OnDoubleTap);
+    }
+
+    /// <summary>A part of the screen pales while the hero or a monster is behind it.</summary>
+    private void ShowWhoIsBehind(Node part)
+    {
+        var hidesSomebody = Scene is { Player: { } hero } scene && scene.Monsters.Append(hero).Any(somebody =>
+            Follow.PlaceOf(somebody.Node, new Vector3(0, somebody.GetIdleHeadHeight() / 2, 0)) is { } place
+            && part.Rect!.Contains(place));
+        var group = part.GetOrAdd<Group>();
+        group.Alpha = Math.Clamp(group.Alpha + ((hidesSomebody ? -1 : 1) * Clock.Step / SecondsToPale), Pale, 1);
     }
 
     private void Press(Button button, Key key)

@@ -2,6 +2,7 @@ using System.Numerics;
 using Varrowmede.Battle.Events;
 using Varrowmede.Battle.Screen.Controls;
 using Varrowmede.Engine;
+using Varrowmede.Engine.Input;
 using Varrowmede.Engine.Ui;
 using Varrowmede.Runtime.Events;
 
@@ -14,15 +15,23 @@ public sealed class VirtualJoystickTests : HostTest
 
     public VirtualJoystickTests()
     {
-        var screen = new Node("screen");
-        screen.Add<Canvas>();
-        var area = new Node("area", screen) { Tag = "NotStopJoystick" };
-        area.Add<Rect>().Fill();
-        area.Add<Image>();
-        Part("joystickHandle", Part("joystickRoot", area));
-        Part("joystickPointer", area.Find("joystickRoot")!);
-        stick = Layouts.Bind<VirtualJoystick>(area);
+        stick = Show();
         Host.Tick();
+    }
+
+    [Fact]
+    public void Whoever_plays_with_keys_sees_no_stick_in_his_next_battle_until_he_touches_the_screen()
+    {
+        Host.Input.Press(Key.W);
+        Host.Tick();
+        stick.Node.Parent!.Destroy();
+        Host.Input.Release(Key.W);
+        var next = Show();
+        Host.Tick();
+        Assert.False(next.joystickRoot.Node.IsActive);
+        Host.Input.Press(Start);
+        Host.Tick();
+        Assert.True(next.joystickRoot.Node.IsActive);
     }
 
     [Fact]
@@ -54,6 +63,18 @@ public sealed class VirtualJoystickTests : HostTest
         Assert.InRange(distance, 0.5f, 3);
         Assert.Equal(1, way.X);
         Assert.False(stick.IsTouching);
+    }
+
+    private static VirtualJoystick Show()
+    {
+        var screen = new Node("screen");
+        screen.Add<Canvas>();
+        var area = new Node("area", screen) { Tag = "NotStopJoystick" };
+        area.Add<Rect>().Fill();
+        area.Add<Image>();
+        Part("joystickHandle", Part("joystickRoot", area));
+        Part("joystickPointer", area.Find("joystickRoot")!);
+        return Layouts.Bind<VirtualJoystick>(area);
     }
 
     private static Node Part(string name, Node parent)

@@ -3,6 +3,7 @@ using Varrowmede.Ability.Controllers;
 using Varrowmede.Battle.Events;
 using Varrowmede.Data;
 using Varrowmede.Engine;
+using Varrowmede.Engine.Storage;
 using Varrowmede.Engine.Ui;
 using Varrowmede.Platform;
 using Varrowmede.Runtime.Events;
@@ -31,6 +32,8 @@ public sealed class VirtualJoystick : TouchHandler
 
     private const float SampleTime = 0.03f;
     private const int Samples = 4;
+
+    private const string PlaysWithKeys = "k.battle.keys";
 
     /// <summary>A flick by key.</summary>
     private const float PushTime = 2 * Clock.Step;
@@ -97,6 +100,8 @@ public sealed class VirtualJoystick : TouchHandler
         var scale = MathF.Min(Host.Display.Size.Y / UsualHeight, LargestScale);
         joystickRoot.Node.Scale = new Vector3(scale, scale, 1);
         home = joystickRoot.AnchoredPosition *= scale;
+        usesKeys = Host.Service<Preferences>().GetInt(PlaysWithKeys) == 1;
+        joystickRoot.Node.SetActive(!usesKeys);
         Cancel();
     }
 
@@ -184,13 +189,14 @@ public sealed class VirtualJoystick : TouchHandler
             ShowKnob(keys * MAX_RADIUS);
     }
 
-    /// <summary>Whoever plays with keys needs no stick on his screen.</summary>
+    /// <summary>Whoever plays with keys needs no stick on his screen, nor in his next battle.</summary>
     private void ShowStick(bool isTouched)
     {
         if (usesKeys == !isTouched || (!isTouched && IsTouching))
             return;
 
         usesKeys = !isTouched;
+        Host.Service<Preferences>().Set(PlaysWithKeys, usesKeys ? 1 : 0);
         joystickRoot.Node.SetActive(isTouched);
     }
 
