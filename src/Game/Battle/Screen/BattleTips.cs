@@ -4,7 +4,6 @@ using Varrowmede.Battle.Scene;
 using Varrowmede.Data;
 using Varrowmede.Data.Meta;
 using Varrowmede.Engine;
-using Varrowmede.Engine.Timing;
 using Varrowmede.Engine.Ui;
 using Varrowmede.Meta.Items;
 using Varrowmede.Player;
@@ -102,14 +101,24 @@ public sealed class ExchangeWeaponTips : View
 
     public required Text txtTitle;
 
+    private BattleObject? hero;
+    private float seconds;
+
     public void RefreshWeaponTips(BattleObject follow, KTableItem.Entry item)
     {
-        Tween.Kill(this);
+        (hero, seconds) = (follow, ShowTime);
         Node.SetActive(true);
         KTableManager.GetEquipmentQualityUpByID(item.Quality)?.SetupQualityText(txtTitle);
         txtTitle.Value = GameUtils.Localization(item.Title);
         this.HangOver(follow.Node, follow.GetIdleHeadHeight() + Gap);
-        new Sequence().Wait(ShowTime).Then(() => Node.SetActive(false)).Run(this);
+    }
+
+    /// <summary>A weapon that was won in a talk is named once the talk no longer hides it.</summary>
+    protected override void OnUpdate()
+    {
+        if (hero?.Battle.Ui is { IsOnTop: true })
+            seconds -= Clock.Step;
+        Node.SetActive(seconds > 0);
     }
 }
 

@@ -22,10 +22,10 @@ public sealed class CheckIntro : Condition
         && (MustNotFinished == 0 || !Player.IsIntroFinished(MustNotFinished));
 }
 
-/// <summary>The hero of the run has a dash. Other talents take its place.</summary>
+/// <summary>The hero of the run has a dash, and can act: on a new floor he first arrives and learns something.</summary>
 public sealed class HeroCanDash : Condition
 {
-    public override bool Check() => KUIManager.Instance.GetTop() is GameDialogRL { CanDash: true };
+    public override bool Check() => KUIManager.Instance.GetTop() is GameDialogRL { CanDash: true, Scene.Player.Soul.Active: true };
 }
 
 /// <summary>The player has met a situation, or not.</summary>

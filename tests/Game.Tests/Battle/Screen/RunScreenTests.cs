@@ -2,6 +2,7 @@ using System.Numerics;
 using Varrowmede.Ability;
 using Varrowmede.Battle.Dialogs;
 using Varrowmede.Battle.Entity;
+using Varrowmede.Battle.Events;
 using Varrowmede.Battle.Npc;
 using Varrowmede.Battle.Scene;
 using Varrowmede.Battle.Screen;
@@ -9,6 +10,7 @@ using Varrowmede.Data.Battle;
 using Varrowmede.Engine;
 using Varrowmede.Engine.Input;
 using Varrowmede.Engine.Ui;
+using Varrowmede.Meta.Intro;
 using Varrowmede.Player;
 using Varrowmede.Ui;
 
@@ -33,6 +35,19 @@ public sealed class RunScreenTests : IDisposable
     private IEnumerable<int> Weapons => scene.BattleGameDataRoguelike.GetWeapons().Select(weapon => weapon.ItemId);
 
     public void Dispose() => game.Dispose();
+
+    [Fact]
+    public void A_hero_who_arrives_on_a_floor_is_not_taught_to_dash_yet()
+    {
+        var run = scene.BattleGameDataRoguelike;
+        List<(bool Arrives, bool CanDash)> gates = [];
+        scene.GetEventComp().Listen<BattleEvents.OnOpenGate>(() => gates.Add(
+            (run.CurrentLayerIndex > 0 && run.GetCurrentRoom().Type == RoomType.START, new HeroCanDash().Check())));
+        while (run.CurrentLayerIndex == 0)
+            game.LeaveRoom(RoomType.PORTAL, RoomType.BOSS);
+        game.Tick(1);
+        Assert.Equal([(false, true), (true, false)], gates.Distinct());
+    }
 
     [Fact]
     public void The_nearest_weapon_is_offered_and_one_without_a_pocket_falls_to_the_floor()
