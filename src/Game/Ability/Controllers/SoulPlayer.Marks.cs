@@ -11,8 +11,7 @@ namespace Varrowmede.Ability.Controllers;
 public sealed partial class SoulPlayer
 {
     private const float LeastRing = 0.6f;
-    private const float LargeBody = 0.8f;
-    private const float BeforeLargeBodies = 5;
+    private const float BeforeOthers = 5;
 
     /// <summary>The reach comes and goes so slowly that short steps don't let it blink.</summary>
     private const float ReachFadeSeconds = 0.6f;
@@ -74,18 +73,18 @@ public sealed partial class SoulPlayer
         reach.Opacity += Math.Clamp(shownReach - reach.Opacity, -step, step);
     }
 
-    /// <summary>Nobody loses sight of himself behind a boss: the hero is drawn before whoever is large.</summary>
+    /// <summary>Nobody loses sight of himself in a crowd: the hero is drawn before whoever would cover him.</summary>
     private void StayInSight()
     {
         var isCovered = false;
         foreach (var monster in Battle.Monsters)
         {
             var (radius, way) = (monster.GetRadius(BattleObject.RadiusType.MODEL), Owner.Position - monster.Position);
-            isCovered |= radius > LargeBody && MathF.Abs(way.X) < 2 * radius
+            isCovered |= MathF.Abs(way.X) < 2 * radius
                 && way.Z > -radius && way.Z < radius + monster.GetIdleHeadHeight();
         }
 
-        ((Creature)Owner).View.Model.Nearer = isCovered ? BeforeLargeBodies : 0;
+        ((Creature)Owner).View.Model.Nearer = isCovered ? BeforeOthers : 0;
     }
 
     /// <summary>Whom he can't hit from here has a pale, broken ring, so that the player sees why no shot arrives.</summary>

@@ -75,6 +75,9 @@ public sealed partial class GameDialogRL : GameDialog, IBattleScreen
 
     public void ShowClearRoomTips()
     {
+        // no danger is left to dash out of; where nobody can dash yet, the tip is about something else
+        if (CanDash)
+            ShowRoomTip(null);
         KLocalizeLabel.SetText(view.clearTips, "TID_CODE_MONSTER_CLEANED");
         view.clearTipRoot.SetActive(true);
         this.Delay(BannerTime, () => view.clearTipRoot.SetActive(false));
