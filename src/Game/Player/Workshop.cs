@@ -78,7 +78,7 @@ public sealed class Workshop(UserData player) : UserData.Topic(player)
     public static List<KTableForgingWorkshop.Entry> PossibleWeapons(IReadOnlyCollection<int> ids)
     {
         var weapons = KTableManager.GetForgingWorkshop().Entries;
-        var fitting = weapons.Where(weapon => ids.Count(weapon.CreateItem.Contains) >= weapon.WakeItemNum).ToList();
+        var fitting = weapons.Where(weapon => weapon.CountMissing(ids) == 0).ToList();
         return fitting.Count > 0 ? fitting : [weapons[0]];
     }
 

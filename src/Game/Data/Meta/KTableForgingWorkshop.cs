@@ -33,6 +33,9 @@ public sealed class KTableForgingWorkshop : KTable<int, KTableForgingWorkshop.En
         /// <summary>How many of them must be put in.</summary>
         public int WakeItemNum { get; init; }
 
+        /// <summary>How many of its items are still missing among these; 0: they wake it.</summary>
+        public int CountMissing(IReadOnlyCollection<int> itemIds) => Math.Max(0, WakeItemNum - itemIds.Count(CreateItem.Contains));
+
         /// <summary>What taking the weapon apart gives.</summary>
         [RowOf<KTableDropList>] public int RecycleItem { get; init; }
     }

@@ -149,7 +149,7 @@ public sealed class MainWorkshopPage : MainDialogPageBase<MainWorkshopView>
     {
         if (FindUnfinished() is { } planned)
             return GameUtils.Localization(
-                "TID_UI_FORGING_LACKS", planned.WakeItemNum - LaidOut.Count(planned.CreateItem.Contains),
+                "TID_UI_FORGING_LACKS", planned.CountMissing(LaidOut),
                 string.Join(' ', planned.Materials.Select(id => $"<sprite={KTableManager.GetItemByID(id)!.Icon}>")));
 
         var weapons = Workshop.PossibleWeapons(LaidOut);
@@ -157,9 +157,8 @@ public sealed class MainWorkshopPage : MainDialogPageBase<MainWorkshopView>
             return GameUtils.Localization("TID_UI_FORGING_ONE_OF", weapons.Count);
 
         // the first weapon comes also when the materials fit none
-        var isMeant = LaidOut.Count(weapons[0].CreateItem.Contains) >= weapons[0].WakeItemNum;
         return GameUtils.Localization(
-            isMeant ? "TID_UI_FORGING_WAKES" : "TID_UI_FORGING_ONLY",
+            weapons[0].CountMissing(LaidOut) == 0 ? "TID_UI_FORGING_WAKES" : "TID_UI_FORGING_ONLY",
             GameUtils.Localization(KTableManager.GetItemByID(weapons[0].WeaponId)?.Title ?? ""));
     }
 
