@@ -126,8 +126,7 @@ public sealed class GameWindow : IDisposable
         painter.KeepPlaces();
         host.Display.CaptureAll();
         BeginDrawing();
-        for (var i = 0; i < 2; i++)
-            painter.Draw(pixels, 1);
+        painter.Draw(pixels, 1);
         ClearBackground(Color.Black);
         EndDrawing();
     }

@@ -26,8 +26,7 @@ internal sealed unsafe class Backdrop(ModelRenderer models, FlatRenderer flats) 
     private readonly DrawList list = new();
     private Target? baked;
     private Target? fine;
-    private RoomFloor? floor;
-    private (Stage? Stage, int Version, float Density) source;
+    private (Stage? Stage, RoomFloor? Floor, int Version, float Density) source;
     private Vector4 area;
     private double bakedAt;
     private int refined;
@@ -47,12 +46,11 @@ internal sealed unsafe class Backdrop(ModelRenderer models, FlatRenderer flats) 
         if (stage.Floor == null)
             return true;
 
-        var isNew = stage.Floor != floor;
-        floor = stage.Floor;
+        var isNew = stage.Floor != source.Floor;
         var isSameRoom = (stage, stage.StillVersion) == (source.Stage, source.Version);
         if (!isSameRoom || density != source.Density && GetTime() - resizedAt >= SettleSeconds)
         {
-            source = (stage, stage.StillVersion, density);
+            source = (stage, stage.Floor, stage.StillVersion, density);
             Bake(stage, stage.Floor, density);
         }
         else if (baked != null && refined < Strips)
