@@ -79,9 +79,8 @@ public sealed partial class SoulPlayer
         var isCovered = false;
         foreach (var monster in Battle.Monsters)
         {
-            var (radius, way) = (monster.GetRadius(BattleObject.RadiusType.MODEL), Owner.Position - monster.Position);
-            isCovered |= MathF.Abs(way.X) < 2 * radius
-                && way.Z > -radius && way.Z < radius + monster.GetIdleHeadHeight();
+            var radius = monster.GetRadius(BattleObject.RadiusType.MODEL);
+            isCovered |= monster.Hides(Owner.Position, across: 2 * radius, around: radius);
         }
 
         ((Creature)Owner).View.Model.Nearer = isCovered ? BeforeOthers : 0;

@@ -258,12 +258,10 @@ public abstract partial class BattleScene
                 hero.Position);
     }
 
-    /// <summary>A figure covers the ground about it, and as much behind it as it is high.</summary>
     private static bool Hides(Creature monster, IWalker hero, Vector3 place)
     {
-        var way = place - monster.Position;
         var reach = ((IWalker)monster).ModelRadius + hero.ModelRadius + Breath;
-        return MathF.Abs(way.X) < reach && way.Z > -reach && way.Z < reach + monster.GetIdleHeadHeight();
+        return monster.Hides(place, across: reach, around: reach);
     }
 
     /// <summary>Nothing hurts the hero for some seconds.</summary>

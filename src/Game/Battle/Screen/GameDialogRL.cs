@@ -137,10 +137,7 @@ public sealed partial class GameDialogRL : GameDialog, IBattleScreen
         view.talentCdIcon.Fill = (Scene?.Player?.Soul as SoulPlayer)?.TalentCooldown ?? 0;
         view.skills.Show(data.AddedRawSkills);
         CoolDownWeapons();
-        ShowWhoIsBehind(view.exchangeWeaponNode);
-        ShowWhoIsBehind(view.skills.Node);
-        ShowWhoIsBehind(view.talentNode);
-        ShowWhoIsBehind(view.joystick.joystickRoot.Node);
+        ShowWhoIsBehind(view.exchangeWeaponNode, view.skills.Node, view.talentNode, view.joystick.joystickRoot.Node);
         UpdateBattleMap();
         if (!HearsKeys)
             return;
@@ -189,14 +186,19 @@ public sealed partial class GameDialogRL : GameDialog, IBattleScreen
         view.talentKey.SetActive(talent?.Mode is KTableTalent.OnFlick or KTableTalent.OnDoubleTap);
     }
 
-    /// <summary>A part of the screen pales while the hero or a monster is behind it.</summary>
-    private void ShowWhoIsBehind(Node part)
+    /// <summary>Parts of the screen pale while the hero or a monster is behind them.</summary>
+    private void ShowWhoIsBehind(params ReadOnlySpan<Node> parts)
     {
-        var hidesSomebody = Scene is { Player: { } hero } scene && scene.Monsters.Append(hero).Any(somebody =>
-            Follow.PlaceOf(somebody.Node, new Vector3(0, somebody.GetIdleHeadHeight() / 2, 0)) is { } place
-            && part.Rect!.Contains(place));
-        var group = part.GetOrAdd<Group>();
-        group.Alpha = Math.Clamp(group.Alpha + ((hidesSomebody ? -1 : 1) * Clock.Step / SecondsToPale), Pale, 1);
+        List<Vector2> places = Scene is { Player: { } hero } scene
+            ? [.. scene.Monsters.Append(hero)
+                .Select(somebody => Follow.PlaceOf(somebody.Node, new Vector3(0, somebody.GetIdleHeadHeight() / 2, 0))).OfType<Vector2>()]
+            : [];
+        foreach (var part in parts)
+        {
+            var group = part.GetOrAdd<Group>();
+            var step = (places.Exists(part.Rect!.Contains) ? -1 : 1) * Clock.Step / SecondsToPale;
+            group.Alpha = Math.Clamp(group.Alpha + step, Pale, 1);
+        }
     }
 
     private void Press(Button button, Key key)
