@@ -252,6 +252,8 @@ public sealed partial class BattleRoomInfo
                 rows.RemoveAll(row => met.Contains(row.TypeParam));
             if (room.Type == RoomType.FIGHT && rows.Exists(row => !seen.Contains(row.Id)))
                 rows.RemoveAll(row => seen.Contains(row.Id));
+            if (room.Type == RoomType.FIGHT)
+                LeaveOutLastFights(rows);
             var row = rows[rnd.Next(0, rows.Count)];
             seen.Add(row.Id);
             if (room.Type == RoomType.START && request.FirstEventRoom != 0)
@@ -271,6 +273,14 @@ public sealed partial class BattleRoomInfo
                 room.MapPath = maps[GameUtils.RandomIndexByWeight(weights, rnd)];
             }
         }
+    }
+
+    /// <summary>Whoever tries again meets others: only the half of the fights that he hasn't seen for longest is left.</summary>
+    private void LeaveOutLastFights(List<KTableMapRoom.Entry> rows)
+    {
+        var fights = request.LastFights.ToList();
+        var latest = rows.Select(row => fights.LastIndexOf(row.Id)).Order().ElementAt(rows.Count / 2);
+        rows.RemoveAll(row => fights.LastIndexOf(row.Id) > latest);
     }
 
     /// <summary>No reward follows a reward and no event an event. NULL when nothing is left to place.</summary>

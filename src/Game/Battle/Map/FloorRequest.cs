@@ -8,6 +8,9 @@ public sealed record FloorRequest
     /// <summary>Characters met on earlier floors of this run; they don't come again.</summary>
     public IReadOnlyCollection<int> OccuredNpcs { get; init; } = [];
 
+    /// <summary>Rows of earlier runs' fights, the latest last. Those of long ago come again first.</summary>
+    public IReadOnlyList<int> LastFights { get; init; } = [];
+
     /// <summary>Draws the task that somebody may offer in the first room; null when this floor offers none.</summary>
     public Func<SeededRandom, int>? GenerateTaskId { get; init; }
 

@@ -63,6 +63,22 @@ public sealed class BattleRoomInfoTests : HostTest
         }
     }
 
+    [Fact]
+    public void Who_tries_again_meets_other_fights()
+    {
+        KTableUtil.ReloadTable();
+        List<int> last = [];
+
+        for (var run = 0; run < 20; run++)
+        {
+            var fights = Generate(200101, run, last)!.GetRoomsByType(RoomType.FIGHT).Select(room => room.MapRoomId).ToList();
+            Assert.Empty(fights.Intersect(last.TakeLast(fights.Count)));
+            last.AddRange(fights);
+        }
+
+        Assert.Equal(12, last.Distinct().Count());
+    }
+
     [Theory]
     [InlineData(3)]
     [InlineData(4)]
@@ -91,10 +107,10 @@ public sealed class BattleRoomInfoTests : HostTest
         Assert.Equal([1, 2, 2, 2, 1], floor.Rooms.Select(room => room.LinkedRooms.Count));
     }
 
-    private static BattleRoomInfo? Generate(int id, int seed)
+    private static BattleRoomInfo? Generate(int id, int seed, IReadOnlyList<int>? lastFights = null)
     {
-        var floor = new BattleRoomInfo();
-        return floor.Init(new SeededRandom(seed), KTableManager.GetMapTerrainByID(id)!, new FloorRequest()) ? floor : null;
+        var (floor, request) = (new BattleRoomInfo(), new FloorRequest { LastFights = lastFights ?? [] });
+        return floor.Init(new SeededRandom(seed), KTableManager.GetMapTerrainByID(id)!, request) ? floor : null;
     }
 
     private static int CountReachable(BattleRoomInfo floor)
