@@ -58,6 +58,9 @@ public sealed class DrawList
     /// <summary>Factor for figures, shots and sparks.</summary>
     public float Enlarge { get; private set; }
 
+    /// <summary>The middle of whoever must not be covered.</summary>
+    public Vector3? Star { get; set; }
+
     /// <summary>Starts a picture.</summary>
     /// <param name="view">Centre on the ground, then visible width.</param>
     public void Begin(Vector3 view, float aspect, float enlarge)
@@ -65,6 +68,7 @@ public sealed class DrawList
         Centre = new Vector2(view.X, view.Y);
         Size = new Vector2(view.Z, view.Z * aspect);
         Enlarge = enlarge;
+        Star = null;
         Ground.Clear();
         Air.Clear();
         Texts.Clear();
@@ -77,6 +81,17 @@ public sealed class DrawList
     {
         var view = ToView(at);
         return MathF.Abs(view.X) < Size.X / 2 + reach && MathF.Abs(view.Y) < Size.Y / 2 + reach;
+    }
+
+    /// <summary>How much is left of a cloud that floats there: before whoever must not be covered it is thin.</summary>
+    public float OpacityAt(Vector3 at, float half)
+    {
+        const float Thin = 0.3f;
+        if (Star is not { } star)
+            return 1;
+
+        var gap = Vector2.Distance(ToView(at), ToView(star)) - half;
+        return Math.Clamp(gap / Enlarge, Thin, 1);
     }
 
     /// <summary>A flat shape that lies on the ground; the turn is about the vertical, in radians.</summary>

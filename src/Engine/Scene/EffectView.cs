@@ -125,7 +125,8 @@ public sealed class EffectView : Visual
         {
             var age = (float)(flight.Until - spark.Born);
             var at = (layer.Follow ? flight.To.At : spark.From) + spark.WayAt(layer, age) * Sizes(list, flight.To);
-            spark.Draw(list, layer, at, spark.SpeedAt(layer, age), age / spark.Life, flight.Until, flight.To.Scale.X);
+            var opacity = layer.Ground ? 1 : list.OpacityAt(at, spark.Size / 2 * flight.To.Scale.X);
+            spark.Draw(list, layer, at, spark.SpeedAt(layer, age), age / spark.Life, flight.Until, flight.To.Scale.X, opacity);
         }
     }
 

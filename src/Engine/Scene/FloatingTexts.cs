@@ -14,6 +14,12 @@ internal sealed class FloatingTexts(Stage stage)
     private const float LetterWidth = 0.7f;
     private const float LetterHeight = 0.9f;
 
+    /// <summary>So many of one figure are seen at once: who is hit all the time shows his last numbers.</summary>
+    private const int MostOfOne = 3;
+
+    /// <summary>What begins so near to each other belongs to one figure.</summary>
+    private const float WidthOfOne = 1;
+
     /// <summary>Widths to the side and units up, so that a volley of numbers can be read.</summary>
     private static readonly Vector2[] Places = [new(0.5f, 0), new(-0.5f, 0), new(1.5f, 0), new(-1.5f, 0), new(0, 1.3f)];
 
@@ -24,8 +30,9 @@ internal sealed class FloatingTexts(Stage stage)
     {
         // pictures take them off too, but nobody may be looking
         Forget(stage.Time);
+        LeaveLatestOf(at);
         side = -side;
-        var floating = new Floating(text, at, colour, size, stage.Time);
+        var floating = new Floating(text, at, at, colour, size, stage.Time);
         foreach (var place in Places)
         {
             var aside = (place.X * floating.Extent.X) + (MathF.Sign(place.X) * clear);
@@ -47,7 +54,7 @@ internal sealed class FloatingTexts(Stage stage)
         {
             var share = MathF.Max(0, (float)(moment.Time - text.Start) / Seconds);
             // it can be read in the very picture of the blow, slams down and settles
-            var pop = 1 + (0.6f * MathF.Pow(1 - MathF.Min(1, share / 0.2f), 2));
+            var pop = 1 + (0.4f * MathF.Pow(1 - MathF.Min(1, share / 0.2f), 2));
             var size = text.Size * pop * list.Enlarge;
 
             // whoever stands at the edge of the picture still shows his number whole
@@ -62,6 +69,16 @@ internal sealed class FloatingTexts(Stage stage)
     {
         while (texts.Count > 0 && time - texts[0].Start >= Seconds)
             texts.RemoveAt(0);
+    }
+
+    private void LeaveLatestOf(Vector3 figure)
+    {
+        var others = 0;
+        for (var i = texts.Count - 1; i >= 0; i--)
+        {
+            if (Vector3.Distance(texts[i].Figure, figure) < WidthOfOne && ++others >= MostOfOne)
+                texts.RemoveAt(i);
+        }
     }
 
     private bool IsCovered(in Floating text)
@@ -91,7 +108,7 @@ internal sealed class FloatingTexts(Stage stage)
         return gap.X < (text.Extent.X + bar.Width) / 2 * enlarge && gap.Y < Pace * Seconds;
     }
 
-    private readonly record struct Floating(string Text, Vector3 At, Colour Colour, float Size, double Start)
+    private readonly record struct Floating(string Text, Vector3 Figure, Vector3 At, Colour Colour, float Size, double Start)
     {
         public Vector2 Extent => new Vector2(Text.Length * LetterWidth, LetterHeight) * Size;
 

@@ -17,13 +17,14 @@ internal readonly record struct Spark(
 
     /// <param name="share">Share of the life that is over.</param>
     public void Draw(
-        DrawList list, EffectLayer layer, Vector3 at, Vector3 forward, float share, double time, float scale)
+        DrawList list, EffectLayer layer, Vector3 at, Vector3 forward, float share, double time, float scale, float opacity = 1)
     {
         var width = Size / 2 * scale * list.Enlarge * layer.GrowthAt(share);
         var (edge, heart) = layer.ColoursAt(share);
         if (width <= 0 || edge.A == 0 && layer.Hearts == null)
             return;
 
+        (edge, heart) = (edge.Fade(opacity), heart.Fade(opacity));
         var turn = float.DegreesToRadians(Turn + Spin * (float)(time - Born));
         var look = new FlatLook(
             edge, heart, width * layer.Blend, width * layer.Soft, width * layer.Ring, width * layer.Corner);

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Varrowmede.Engine.Models;
 using Varrowmede.Engine.Sprites;
 
 namespace Varrowmede.Engine.Scene;
@@ -27,6 +28,9 @@ public sealed class Stage : Component, IPicture
     public double Time { get; private set; }
 
     public bool Paused { get; set; }
+
+    /// <summary>Who has to be seen at any moment: no cloud and no number covers him.</summary>
+    public ModelView? Star { get; set; }
 
     /// <summary>
     /// Side in pixels of the square picture with alpha that is drawn for the interface; 0 draws to the window.
@@ -110,6 +114,7 @@ public sealed class Stage : Component, IPicture
         var place = Camera.PlaceAt(between, time);
         list.Begin(place with { Z = place.Z * Camera.Spread }, Camera.Aspect / Camera.Spread, Camera.Enlarge);
         var moment = new Moment(time, between);
+        list.Star = Star is { IsAlive: true } star ? star.Node.WorldPosition + new Vector3(0, star.Model.Height / 2, 0) : null;
         foreach (var visual in visuals)
         {
             if (!visual.IsStill)

@@ -87,6 +87,18 @@ public sealed class NpcTalkTests : IDisposable
         }
     }
 
+    [Theory]
+    [InlineData(0)]
+    [InlineData(1.5f)]
+    public void A_coach_that_arrives_where_the_hero_stands_stops_behind_him(float behind)
+    {
+        const int Coach = 74;
+        var hero = scene.Player!.Position;
+        scene.CreateNPC(Coach, hero - (behind * Vector3.UnitZ));
+        var coach = scene.Objects.Single(guest => guest.ExtraData is KTableNpc.Entry { Id: Coach });
+        Assert.True(coach.Position.Z > hero.Z + 1.25f);
+    }
+
     [Fact]
     public void Goods_are_chosen_and_bought_by_keys()
     {

@@ -21,6 +21,9 @@ public sealed class PlayerMove : AbilityBase
 
     private const float CornerWidth = 0.5f;
 
+    /// <summary>What one stone bars for him: itself, and half of him at both sides.</summary>
+    private const float WidthOfStone = 2;
+
     /// <summary>How much quicker he is once the way on is open: nobody likes to walk through an empty room.</summary>
     private const float HasteToGate = 1.25f;
 
@@ -110,14 +113,27 @@ public sealed class PlayerMove : AbilityBase
         return null;
     }
 
-    /// <summary>Whoever only catches the corner of a stone slips past it.</summary>
+    /// <summary>Whoever only catches a corner, or a stone that stands alone, slips past it on the shorter way.</summary>
     private Vector3 WayPastCorner(Vector3 direction)
     {
+        const float Step = 0.1f;
         var right = Vector3.Cross(Vector3.UnitY, direction);
-        if (!IsStoneAhead(0) || IsStoneAhead(CornerWidth) == IsStoneAhead(-CornerWidth))
+        if (!IsStoneAhead(0))
             return Vector3.Zero;
 
-        return IsStoneAhead(CornerWidth) ? -right : right;
+        var (toRight, toLeft) = (WidthToward(1), WidthToward(-1));
+        if (MathF.Min(toRight, toLeft) > CornerWidth && toRight + toLeft > WidthOfStone)
+            return Vector3.Zero;
+
+        return toRight <= toLeft ? right : -right;
+
+        float WidthToward(int side)
+        {
+            var width = Step;
+            while (width < WidthOfStone && IsStoneAhead(side * width))
+                width += Step;
+            return width;
+        }
 
         bool IsStoneAhead(float aside)
         {

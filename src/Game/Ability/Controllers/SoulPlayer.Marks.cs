@@ -52,6 +52,7 @@ public sealed partial class SoulPlayer
     {
         Effect.LoadFx("hero_ring").To(Owner, EffectRootType.ANCHOR, EffectPositionType.FEET);
         reach = new Node("reach", Owner.View.Root).Add(new ReachView { Opacity = 0 });
+        Battle.Stage.Star = ((Creature)Owner).View.Model;
         UpdateAttackRange();
     }
 
@@ -80,7 +81,7 @@ public sealed partial class SoulPlayer
         foreach (var monster in Battle.Monsters)
         {
             var radius = monster.GetRadius(BattleObject.RadiusType.MODEL);
-            isCovered |= monster.Hides(Owner.Position, across: 2 * radius, around: radius);
+            isCovered |= monster.View.Hides(Owner.Position, across: 2 * radius, around: radius);
         }
 
         ((Creature)Owner).View.Model.Nearer = isCovered ? BeforeOthers : 0;

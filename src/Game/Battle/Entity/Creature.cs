@@ -71,13 +71,6 @@ public sealed partial class Creature : BattleObject, IWalker
 
     public override float GetIdleHeadHeight() => View.Model.Model.Height;
 
-    /// <summary>Whether its figure hides a place: it covers the ground about it, and as much behind it as it is high.</summary>
-    public bool Hides(Vector3 place, float across, float around)
-    {
-        var way = place - Position;
-        return MathF.Abs(way.X) < across && way.Z > -around && way.Z < around + GetIdleHeadHeight();
-    }
-
     public override Vector3 GetAttackPoint(string action, int spawn, Vector3 otherwise) =>
         PointOf(action, spawn) is { } point ? View.Model.Node.ToWorld(point) : otherwise;
 

@@ -49,6 +49,13 @@ public sealed class CreatureView : ReuseableGameObj, IBattleObjectView
         Body.Shape = GroundShape.Circle(ModelSize);
     }
 
+    /// <summary>Whether the figure hides a place: it covers the ground about it, and as much behind it as it is high.</summary>
+    public bool Hides(Vector3 place, float across, float around)
+    {
+        var way = place - Node.Position;
+        return MathF.Abs(way.X) < across && way.Z > -around && way.Z < around + Model.Model.Height;
+    }
+
     /// <summary>Whoever rises too high cannot be hit until he comes down.</summary>
     public void FollowHeight() => Trigger.Node.SetActive(Model.Node.Position.Y < BattleDefines.IGNORE_COLLISION_HEIGHT);
 

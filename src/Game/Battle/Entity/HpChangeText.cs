@@ -9,7 +9,9 @@ namespace Varrowmede.Battle.Entity;
 /// <summary>The number that leaves a figure when its health changes.</summary>
 public static class HpChangeText
 {
-    private const float Plain = 0.44f;
+    /// <summary>Flames and poison bite many times: they only tell that they still do.</summary>
+    private const float Small = 0.32f;
+    private const float Plain = 0.4f;
     private const float Large = 0.62f;
 
     /// <summary>Over the hero are his health and the coins that he finds, over others the mark of who is aimed at.</summary>
@@ -52,8 +54,8 @@ public static class HpChangeText
         { HpChange: 0 } => ("", Sky, Plain),
         { IsMaxHpChange: true } => (GameUtils.Localization("TID_CODE_HP_INCREASE", result.HpChange), Leaf, Large),
         { HpChange: > 0 } => ("+" + NumberOf(result), Leaf, Plain),
-        { DamageTextType: DamageTextType.FIRETEXT } => (NumberOf(result), Flame, Plain),
-        { DamageTextType: DamageTextType.POISONTEXT } => (NumberOf(result), Acid, Plain),
+        { DamageTextType: DamageTextType.FIRETEXT } => (NumberOf(result), Flame, Small),
+        { DamageTextType: DamageTextType.POISONTEXT } => (NumberOf(result), Acid, Small),
         { IsCritical: true } => (NumberOf(result) + "!", Amber, Large),
         _ when owner.Camp == Camp.PLAYER => ("-" + NumberOf(result), Ruby, Plain),
         _ => (NumberOf(result), Bone, Plain),

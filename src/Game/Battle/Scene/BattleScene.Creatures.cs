@@ -170,9 +170,23 @@ public abstract partial class BattleScene
             view.Trigger.Collider.Shape = GroundShape.Circle(view.TriggerSize + Grasp);
         }
 
-        var made = Add(new BattleObject(), Place(view, position), null, data);
+        Place(view, position);
+        if (kind == BattleEvents.PlayerEnterAny.EvtType.NPC)
+            StopBehindHero(view);
+        var made = Add(new BattleObject(), view, null, data);
         made.AddAbility(new SendEventWhenPlayerEnter(kind));
         return made;
+    }
+
+    /// <summary>Whoever would arrive upon the hero or before him leaves him standing in front.</summary>
+    private void StopBehindHero(CreatureView guest)
+    {
+        if (Player is not { } hero)
+            return;
+
+        var reach = guest.ModelSize + ArmLength + ((IWalker)hero).ModelRadius;
+        if (guest.Hides(hero.Position, across: reach, around: reach))
+            Place(guest, guest.Node.Position with { Z = hero.Position.Z + reach });
     }
 
     /// <summary>Nobody to be seen, in whose name something still happens.</summary>
@@ -261,7 +275,7 @@ public abstract partial class BattleScene
     private static bool Hides(Creature monster, IWalker hero, Vector3 place)
     {
         var reach = ((IWalker)monster).ModelRadius + hero.ModelRadius + Breath;
-        return monster.Hides(place, across: reach, around: reach);
+        return monster.View.Hides(place, across: reach, around: reach);
     }
 
     /// <summary>Nothing hurts the hero for some seconds.</summary>

@@ -23,6 +23,9 @@ public sealed class Cameras : Component
     private const float Beyond = 2;
     private const float Before = 1.3f;
 
+    /// <summary>So far the near end of a long room goes down among the controls, to show who waits at the far one.</summary>
+    private const float Lowered = 2.5f;
+
     private const float SmoothTime = 0.2f;
     private const float CloseUpSeconds = 1.2f;
     private const float ReturnSeconds = 0.6f;
@@ -32,6 +35,7 @@ public sealed class Cameras : Component
 
     /// <summary>The part of the picture that is left for the room, in its units from its middle.</summary>
     private Box free;
+    private float before;
     private Vector2 velocity;
     private Node? player;
     private Mode mode;
@@ -126,6 +130,7 @@ public sealed class Cameras : Component
             Camera.Width = width;
             var unit = width / Display.Width;
             free = new Box((place.Min - (display.Size / 2)) * unit, (place.Max - (display.Size / 2)) * unit);
+            before = Before - (mode == Mode.V1 ? MathF.Min(Lowered, place.Min.Y * unit) : 0);
         }
     }
 
@@ -136,7 +141,7 @@ public sealed class Cameras : Component
             Keep(place.X - free.Centre.X, -side - free.Min.X, side - free.Max.X),
             Keep(
                 place.Z - (free.Centre.Y / SceneCamera.DepthFactor),
-                -(Before + free.Min.Y) / SceneCamera.DepthFactor,
+                -(before + free.Min.Y) / SceneCamera.DepthFactor,
                 mapSize.Y + ((Beyond - free.Max.Y) / SceneCamera.DepthFactor)));
     }
 

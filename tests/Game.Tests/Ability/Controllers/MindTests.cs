@@ -93,12 +93,14 @@ public sealed class MindTests : FightTest, IBattleScreen
     }
 
     [Theory]
-    [InlineData(-0.6f, true)]
-    [InlineData(0, false)]
-    [InlineData(0.6f, true)]
-    public void Whoever_catches_the_corner_of_a_stone_slips_past_it(float aside, bool passes)
+    [InlineData("...#...", -0.6f, true)]
+    [InlineData("...#...", 0, true)]
+    [InlineData("...#...", 0.2f, true)]
+    [InlineData("..###..", 0, false)]
+    [InlineData("..###..", 1.6f, true)]
+    public void Whoever_catches_a_corner_or_a_lonely_stone_slips_past_it(string row, float aside, bool passes)
     {
-        var stone = OpenWithStone();
+        var stone = OpenWithStone(row);
         Hero.MoveTo(stone + new Vector3(aside, 0, -2));
         Joystick = new Vector3(0, 1, 106);
         Tick(1);
@@ -238,9 +240,9 @@ public sealed class MindTests : FightTest, IBattleScreen
         Assert.Equal(first, FightCommand.PlayOne(seed, null, AssetStore.FindFolder(), errors));
     }
 
-    private Vector3 OpenWithStone()
+    private Vector3 OpenWithStone(string row = "...#...")
     {
-        Open(this, ".......", ".......", ".......", ".......", ".......", "...#...", ".......", ".......");
+        Open(this, ".......", ".......", ".......", ".......", ".......", row, ".......", ".......");
         return Scene.Map.PositionOfCoordinate(new(3, 2));
     }
 }
