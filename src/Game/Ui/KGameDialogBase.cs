@@ -17,7 +17,8 @@ namespace Varrowmede.Ui;
 /// </summary>
 public abstract class KGameDialogBase : KScreenBase, IUISortingRoot
 {
-    private const string MainButton = "ui/button-amber";
+    private static readonly string[] MainButtons = ["ui/button-amber", "ui/button-green"];
+
     private const ResBar Stored = ResBar.ResBarPart | ResBar.ResBarIron | ResBar.ResBarPoint;
 
     /// <summary>Null for a dialog without a view: it has no clips.</summary>
@@ -107,11 +108,15 @@ public abstract class KGameDialogBase : KScreenBase, IUISortingRoot
     /// <summary>Escape was pressed, or beside the dialog where that closes it.</summary>
     public virtual void OnBackKey() => OnClose();
 
-    /// <summary>Enter, E or Space was pressed: that is the amber button, if there is one and it names no price.</summary>
+    /// <summary>
+    /// Enter, E or Space was pressed: that is the amber button, or the green one where none is amber, if it stands alone and
+    /// names no price.
+    /// </summary>
     public virtual void OnConfirmKey()
     {
-        if (Node.FindAll<Button>().FindAll(button => button.Node.Get<Image>()?.Address == MainButton) is [{ CanInteract: true } main]
-            && main.Node.FindAll<Text>().Count == 1)
+        var buttons = Node.FindAll<Button>().ToLookup(button => button.Node.Get<Image>()?.Address);
+        var offered = MainButtons.Select(colour => buttons[colour].ToList()).FirstOrDefault(found => found.Count > 0);
+        if (offered is [{ CanInteract: true } main] && main.Node.FindAll<Text>().Count == 1)
             main.Click();
     }
 

@@ -1,6 +1,7 @@
 using Varrowmede.Battle.Scene;
 using Varrowmede.Data;
 using Varrowmede.Engine;
+using Varrowmede.Engine.Input;
 using Varrowmede.Engine.Ui;
 using Varrowmede.Meta.Shop;
 using Varrowmede.Platform;
@@ -14,7 +15,7 @@ namespace Varrowmede.Battle.Dialogs;
 /// <summary>The hero lies on the ground: he gets up once more, or the battle is lost when the time is over.</summary>
 public sealed class ReviveDialog(BattleScene battle) : KGameDialogBase<ReviveView>
 {
-    /// <summary>Seconds until Escape counts: whoever only wanted to pause must not give up the run.</summary>
+    /// <summary>Seconds until keys count: whoever wanted to pause must not give up the run, nor get up who wanted to dash.</summary>
     private const float Surprise = 1;
 
     private float time = KTableUtil.GameConfig.ReviveTime;
@@ -31,12 +32,22 @@ public sealed class ReviveDialog(BattleScene battle) : KGameDialogBase<ReviveVie
 
     private static UserData Player => UserData.Current;
 
+    private bool IsAwaited => Pause || time < KTableUtil.GameConfig.ReviveTime - Surprise;
+
     public static void Show(BattleScene bt) => new ReviveDialog(bt).Open();
 
     public override void OnBackKey()
     {
-        if (Pause || time < KTableUtil.GameConfig.ReviveTime - Surprise)
+        if (IsAwaited)
             base.OnBackKey();
+    }
+
+    /// <summary>Whatever it costs, Enter pays: nobody presses that in a fight, unlike the other keys.</summary>
+    public override void OnConfirmKey()
+    {
+        var isFree = reviveType == ReviveType.NOVICE_FREE;
+        if (IsAwaited && view.reviveBtn.button.CanInteract && (isFree || Host.Input.WentDown(Key.Enter)))
+            view.reviveBtn.button.Click();
     }
 
     protected override void OnCreate()

@@ -4,6 +4,7 @@ using Varrowmede.Battle.Screen;
 using Varrowmede.Engine;
 using Varrowmede.Engine.Models;
 using Varrowmede.Engine.Ui;
+using Varrowmede.Engine.Ui.Drawing;
 using Varrowmede.Util;
 
 namespace Varrowmede.Battle.Npc;
@@ -22,6 +23,9 @@ public class NpcSign : View
 
     protected static readonly Quaternion UpsideDown = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, MathF.PI);
 
+    /// <summary>What he and his words take to each side, and below and above his head.</summary>
+    private static readonly Vector2 Room = new(220, 180);
+
     public required Node wayOut;
     public required Text txtName;
 
@@ -29,6 +33,15 @@ public class NpcSign : View
 
     /// <summary>False: another sign has to be seen first.</summary>
     public bool HasTurn { get; set; } = true;
+
+    public Box PlaceOnCanvas
+    {
+        get
+        {
+            var head = new Vector2(Node.WorldPosition.X, Node.WorldPosition.Y);
+            return new Box(head - Room, head + Room);
+        }
+    }
 
     protected bool IsSeen => Figure.Battle.Ui is not { IsOnTop: false };
 

@@ -12,8 +12,8 @@ public sealed class DoorPointer : View
 {
     private const float Patience = 3;
 
-    /// <summary>What the parts at the upper edge of the screen take.</summary>
-    private const float TopEdge = 250;
+    /// <summary>What the parts at the upper edge of the screen take. Rooms begin below them.</summary>
+    private const float TopEdge = 116;
 
     /// <summary>Walls are tall: an opening at the side is seen so far above its place on the ground.</summary>
     private const float SideOpeningRise = 0.85f;

@@ -4,12 +4,14 @@ using Varrowmede.Battle.Dialogs;
 using Varrowmede.Battle.Entity;
 using Varrowmede.Battle.Events;
 using Varrowmede.Battle.Map;
+using Varrowmede.Battle.Npc;
 using Varrowmede.Data;
 using Varrowmede.Data.Battle;
 using Varrowmede.Data.Meta;
 using Varrowmede.Engine;
 using Varrowmede.Engine.Timing;
 using Varrowmede.Engine.Ui;
+using Varrowmede.Engine.Ui.Drawing;
 using Varrowmede.Meta.Story;
 using Varrowmede.Protocol;
 using Varrowmede.Ui;
@@ -115,6 +117,20 @@ public partial class GameDialog
         view.tipText.Value = str;
     }
 
+    /// <summary>Moves a banner to where it hides nobody, nor what a character says, or as few of them as it can.</summary>
+    protected void StandClear(Node banner)
+    {
+        if (Scene is not { Player: { } hero } scene)
+            return;
+
+        List<Box> taken =
+        [
+            .. scene.Monsters.Append(hero).Select(OverFigures.PlaceOf).OfType<Box>(),
+            .. view.hpParent.FindAll<NpcSign>().Select(sign => sign.PlaceOnCanvas),
+        ];
+        banner.Rect!.AnchoredPosition = view.bannerPlaces.MinBy(place => place.Hides(taken))!.AnchoredPosition;
+    }
+
     private static float Draw(float from, float to) => GameUtils.NextFloatRange(GameUtils.Rng, from, to);
 
     private static T CopyOf<T>(T template)
@@ -186,7 +202,11 @@ public partial class GameDialog
         // never over the face of a boss who is being announced
         var greeting = Scene is { IsBossAppearing: true } ? BannerTime + BannerPause : 0;
         new Sequence()
-            .Wait(greeting).Call(() => view.skillTip.SetActive(true))
+            .Wait(greeting).Call(() =>
+            {
+                StandClear(view.skillTip);
+                view.skillTip.SetActive(true);
+            })
             .Wait(SkillTipTime).Then(() => view.skillTip.SetActive(false))
             .Run(this, target: view.skillTip);
     }

@@ -27,6 +27,8 @@ public partial class GameDialog : KGameDialogBase<GameView>, IBattleScreen
     private const float BannerPause = 0.3f;
     private const float CountTime = 0.5f;
     private const float BarHeight = 96;
+    private const float Pale = 0.35f;
+    private const float SecondsToPale = 0.3f;
 
     private float longestWait;
 
@@ -40,6 +42,10 @@ public partial class GameDialog : KGameDialogBase<GameView>, IBattleScreen
     public override ResBar ResBarMask => ResBar.ResNone;
 
     public bool IsOnTop => KUIManager.Instance.GetTop() == this;
+
+    /// <summary>What pales while the hero or a monster is behind it.</summary>
+    protected virtual IEnumerable<Node> PartsOverRoom =>
+        [view.joystick.joystickRoot.Node, view.skillTip, .. doorPointers.Select(pointer => pointer.Node)];
 
     protected bool HearsKeys => IsOnTop && KUIManager.Instance.HearsKeys;
 
@@ -187,6 +193,7 @@ public partial class GameDialog : KGameDialogBase<GameView>, IBattleScreen
     protected override void OnUpdate()
     {
         FollowHero();
+        ShowWhoIsBehind();
         if (HearsKeys && Host.Input.WentDown(Key.Space) && view.joystick.Node.IsActive)
             view.joystick.Flick();
     }
@@ -237,6 +244,19 @@ public partial class GameDialog : KGameDialogBase<GameView>, IBattleScreen
             .Wait(BannerTime).Call(() => banner.Node.SetActive(false))
             .Wait(BannerPause).Call(OnBossShowUpFinished)
             .Run(this);
+    }
+
+    private void ShowWhoIsBehind()
+    {
+        List<Box> places = Scene is { Player: { } hero } scene
+            ? [.. scene.Monsters.Append(hero).Select(OverFigures.PlaceOf).OfType<Box>()]
+            : [];
+        foreach (var part in PartsOverRoom)
+        {
+            var group = part.GetOrAdd<Group>();
+            var step = (part.IsActive && part.Rect!.Hides(places) > 0 ? -1 : 1) * Clock.Step / SecondsToPale;
+            group.Alpha = Math.Clamp(group.Alpha + step, Pale, 1);
+        }
     }
 
     private void ShowControls(bool visible)

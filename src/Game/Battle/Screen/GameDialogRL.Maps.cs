@@ -115,6 +115,7 @@ public sealed partial class GameDialogRL
     private void ShowEnterNewLayerTips()
     {
         view.mapTips.Value = currentLayerTips!;
+        StandClear(view.mapTipRoot);
         view.mapTipRoot.SetActive(true);
         this.Delay(BannerTime, () => view.mapTipRoot.SetActive(false));
     }

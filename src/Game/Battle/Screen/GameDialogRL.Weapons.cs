@@ -167,8 +167,9 @@ public sealed partial class GameDialogRL
 
     private void CoolDownWeapons()
     {
-        // the name of the new weapon first, then the card of the old one that has fallen there
-        view.weaponInfo.Node.GetOrAdd<Group>().Alpha = view.exchangedWeaponTips.Node.IsActive ? 0 : 1;
+        // the name of the new weapon first, then the card of the old one that has fallen there, and what he finds
+        foreach (var later in (View[])[view.weaponInfo, view.currencyTips])
+            later.Node.GetOrAdd<Group>().Alpha = view.exchangedWeaponTips.Node.IsActive ? 0 : 1;
         if (isDuringWeaponSwitchCd)
             switchWeaponDuration += Clock.Step;
         var share = switchWeaponDuration / KTableUtil.GameConfigRl.WeaponSwitchCd;

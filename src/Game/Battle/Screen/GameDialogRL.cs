@@ -1,4 +1,3 @@
-using System.Numerics;
 using Varrowmede.Ability.Controllers;
 using Varrowmede.Battle.Dialogs;
 using Varrowmede.Battle.Entity;
@@ -22,8 +21,6 @@ namespace Varrowmede.Battle.Screen;
 public sealed partial class GameDialogRL : GameDialog, IBattleScreen
 {
     private const float BannerTime = 2;
-    private const float Pale = 0.35f;
-    private const float SecondsToPale = 0.3f;
 
     private new GameViewRL view = null!;
     private Action? speak;
@@ -34,6 +31,12 @@ public sealed partial class GameDialogRL : GameDialog, IBattleScreen
 
     /// <summary>In the first lesson it sleeps.</summary>
     private KTableTalent.Entry? Talent => data.GameMode == GameMode.Roguelike ? data.SelectedTalent : null;
+
+    protected override IEnumerable<Node> PartsOverRoom =>
+    [
+        .. base.PartsOverRoom, view.exchangeWeaponNode, view.skills.Node, view.talentNode,
+        view.clearTipRoot, view.mapTipRoot, view.exchangedWeaponTips.Node,
+    ];
 
     public bool CanDash => Talent?.Mode == KTableTalent.OnFlick;
 
@@ -79,6 +82,7 @@ public sealed partial class GameDialogRL : GameDialog, IBattleScreen
         if (CanDash)
             ShowRoomTip(null);
         KLocalizeLabel.SetText(view.clearTips, "TID_CODE_MONSTER_CLEANED");
+        StandClear(view.clearTipRoot);
         view.clearTipRoot.SetActive(true);
         this.Delay(BannerTime, () => view.clearTipRoot.SetActive(false));
     }
@@ -137,7 +141,6 @@ public sealed partial class GameDialogRL : GameDialog, IBattleScreen
         view.talentCdIcon.Fill = (Scene?.Player?.Soul as SoulPlayer)?.TalentCooldown ?? 0;
         view.skills.Show(data.AddedRawSkills);
         CoolDownWeapons();
-        ShowWhoIsBehind(view.exchangeWeaponNode, view.skills.Node, view.talentNode, view.joystick.joystickRoot.Node);
         UpdateBattleMap();
         if (!HearsKeys)
             return;
@@ -184,21 +187,6 @@ public sealed partial class GameDialogRL : GameDialog, IBattleScreen
         view.talentNode.SetActive(talent != null);
         view.talentIcon.Address = talent?.TalentIcon ?? "";
         view.talentKey.SetActive(talent?.Mode is KTableTalent.OnFlick or KTableTalent.OnDoubleTap);
-    }
-
-    /// <summary>Parts of the screen pale while the hero or a monster is behind them.</summary>
-    private void ShowWhoIsBehind(params ReadOnlySpan<Node> parts)
-    {
-        List<Vector2> places = Scene is { Player: { } hero } scene
-            ? [.. scene.Monsters.Append(hero)
-                .Select(somebody => Follow.PlaceOf(somebody.Node, new Vector3(0, somebody.GetIdleHeadHeight() / 2, 0))).OfType<Vector2>()]
-            : [];
-        foreach (var part in parts)
-        {
-            var group = part.GetOrAdd<Group>();
-            var step = (places.Exists(part.Rect!.Contains) ? -1 : 1) * Clock.Step / SecondsToPale;
-            group.Alpha = Math.Clamp(group.Alpha + step, Pale, 1);
-        }
     }
 
     private void Press(Button button, Key key)

@@ -19,6 +19,9 @@ public class GameView : DialogViewBase
     /// <summary>Where nothing covers the room: in a narrow window, and between the parts at the sides of a wide one.</summary>
     public List<Rect> roomPlaces = [];
 
+    /// <summary>Where a banner may stand, best place first.</summary>
+    public List<Rect> bannerPlaces = [];
+
     /// <summary>What hangs over figures of the battle.</summary>
     public required Node hpParent;
     public required EnergyBar energyBar;

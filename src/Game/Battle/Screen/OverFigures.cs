@@ -1,6 +1,8 @@
 using System.Numerics;
+using Varrowmede.Battle.Entity;
 using Varrowmede.Engine;
 using Varrowmede.Engine.Ui;
+using Varrowmede.Engine.Ui.Drawing;
 
 namespace Varrowmede.Battle.Screen;
 
@@ -14,5 +16,22 @@ internal static class OverFigures
         var follow = part.Node.GetOrAdd<Follow>();
         (follow.Target, follow.Offset, follow.StaysInside) = (figure, new Vector3(0, height, 0), true);
         follow.Place();
+    }
+
+    /// <summary>Where somebody is seen, from his feet to his head; null before there is a picture of him.</summary>
+    public static Box? PlaceOf(BattleObject somebody)
+    {
+        var half = somebody.GetRadius(BattleObject.RadiusType.MODEL);
+        return Follow.PlaceOf(somebody.Node, new Vector3(-half, 0, 0)) is { } feet
+            && Follow.PlaceOf(somebody.Node, new Vector3(half, somebody.GetIdleHeadHeight(), 0)) is { } head
+            ? new Box(feet, head)
+            : null;
+    }
+
+    /// <summary>Over how many of these places a part of the screen lies.</summary>
+    public static int Hides(this Rect part, List<Box> places)
+    {
+        var box = part.Local.Transform(part.ToCanvas);
+        return places.Count(place => !box.Cut(place).IsEmpty);
     }
 }
