@@ -100,11 +100,11 @@ public sealed class NpcTalkTests : IDisposable
     }
 
     [Fact]
-    public void Goods_are_chosen_and_bought_by_keys()
+    public void Goods_are_chosen_and_bought_by_keys_but_not_by_one_that_is_pressed_in_fights()
     {
         Run.CollectDrops(new GameItem(Currency.COIN_BATTLE, 1000));
         Meet(Moss);
-        foreach (var key in (Key[])[Key.Digit2, Key.E, Key.Digit1])
+        foreach (var key in (Key[])[Key.Digit3, Key.E, Key.Digit2, Key.Enter, Key.Digit1])
         {
             game.Host.Input.Press(key);
             game.Tick(0.1);

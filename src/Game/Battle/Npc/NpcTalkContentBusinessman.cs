@@ -37,6 +37,8 @@ public sealed class NpcTalkContentBusinessman : NpcTalkContent
 
     private BattleRoomRecord Room => Rooms.GetCurrentRoomRecord();
 
+    private KTableItem.Entry? Held => KTableManager.GetItemByID(Run.GetEquipments()[EquipmentPos.WEAPON].ItemId);
+
     private bool SellsSkills => Npc.GetOption(1) == NPCOptionReadable.SELL_SKILLS;
 
     protected override void OnShow()
@@ -90,12 +92,15 @@ public sealed class NpcTalkContentBusinessman : NpcTalkContent
             ? new Good(place, item.Title, item.Desc, item.SalePrice, slot => slot.Show(item), () => Scene.HandOver(new GameItem(item.Id, 1)))
             {
                 ShortName = item.Type == ItemType.BLUEPRINT ? "TID_UI_BLUEPRINT" : item.Title,
-                Comparison = item.Type == ItemType.POTION && Battle.Player?.Life is not { CurrentHpPercentage: < 1 }
-                    ? GameUtils.ColorText(GameUtils.Localization("TID_UI_NPC_SOUP_IS_WASTED"), ComparedNumber.Worse)
-                    : WeaponStrength.Compare(item, KTableManager.GetItemByID(Run.GetEquipments()[EquipmentPos.WEAPON].ItemId)),
+                Comparison = item.Type == ItemType.POTION ? TellOfSoup() : WeaponStrength.Compare(item, Held),
+                PutsDown = item.Type == ItemType.WEAPON && Rooms.WeaponCount > 1 ? Held?.Title : null,
             }
             : null;
     }
+
+    private string TellOfSoup() => Battle.Player?.Life is { CurrentHpPercentage: < 1 } life
+        ? GameUtils.Localization("TID_UI_NPC_SOUP_HEALS", Math.Min(Scene.HealthOfSoup, life.MaxHp - life.CurrentHp))
+        : GameUtils.ColorText(GameUtils.Localization("TID_UI_NPC_SOUP_IS_WASTED"), ComparedNumber.Worse);
 
     private void Refresh()
     {
@@ -132,6 +137,10 @@ public sealed class NpcTalkContentBusinessman : NpcTalkContent
         KLocalizeLabel.SetText(txtItemName, good.Name);
         KLocalizeLabel.SetText(txtItemDesc, good.Description);
         txtCompare.Value = good.Comparison;
+        if (good.PutsDown is { } weapon)
+            Dialog.Say("TID_UI_NPC_HANDS_ARE_FULL", GameUtils.Localization(weapon));
+        else
+            Dialog.Say(Npc.Npctalk[0]);
         btnConfirm.Show(Run, GetItemPrice(good.SalePrice));
     }
 
@@ -160,6 +169,9 @@ public sealed class NpcTalkContentBusinessman : NpcTalkContent
 
         /// <summary>How a weapon does against the one in the hero's hand, and whether soup is of use now.</summary>
         public string Comparison { get; init; } = "";
+
+        /// <summary>The weapon that he has to leave here for it; null: none.</summary>
+        public string? PutsDown { get; init; }
 
         /// <summary>A skill that the hero has learned elsewhere by now.</summary>
         public bool IsOfNoUse { get; init; }

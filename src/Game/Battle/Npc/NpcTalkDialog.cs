@@ -56,11 +56,13 @@ public sealed class NpcTalkDialog(INPCDialogContentDataSource npc, BattleScene s
     /// <summary>Only his own buttons end a talk.</summary>
     public override void OnBackKey() { }
 
-    /// <summary>Where there is nothing to confirm, the player leaves, unless he could not come back for what he left.</summary>
+    /// <summary>
+    /// Where there is nothing to confirm, the player leaves, unless he could not come back for what he left. Only Enter pays.
+    /// </summary>
     public override void OnConfirmKey()
     {
         if (panel?.ConfirmButton is { CanInteract: true } deal)
-            deal.Click();
+            PressUnlessPaid(deal);
         else if ((panel == null || finished == null) && view.onClose.CanInteract)
             view.onClose.Click();
     }

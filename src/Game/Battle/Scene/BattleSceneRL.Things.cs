@@ -171,6 +171,9 @@ public partial class BattleSceneRL
     public void CreateRewardInBattle(int itemId, int count) =>
         BattleGameData.CollectDrops(new GameItem { ItemId = itemId, Count = count });
 
+    /// <summary>What one bowl gives back.</summary>
+    public int HealthOfSoup => (int)((Player?.Property?.GetFloat(PName.PotionLifeRecover) ?? 0) * BetterSoup);
+
     /// <summary>The hero eats soup.</summary>
     public void OnGetPotion(int count) =>
         Player?.Life?.Heal((int)(Player.Property!.GetFloat(PName.PotionLifeRecover) * count * BetterSoup));

@@ -20,6 +20,9 @@ public sealed class GameDialogChapter : GameDialog, IBattleScreen
 
     private new GameViewChapter view = null!;
 
+    protected override IEnumerable<Node> PartsOverRoom =>
+        [.. base.PartsOverRoom, view.skills.Node, view.stage, view.expBar.Node, View.waveInfo, View.bossHp.Node];
+
     /// <summary>Null where there is only one, to try it out.</summary>
     private BattleGameDataChapterlike? Levels => data as BattleGameDataChapterlike;
 

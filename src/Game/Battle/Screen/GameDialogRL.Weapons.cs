@@ -73,6 +73,8 @@ public sealed partial class GameDialogRL
 
         scene.ExchangeWeapon();
         ShowWeapons();
+        if (pickedWeaponEffect is { FxIcon: { } icon } offered)
+            ShowInfo(offered, icon.Node);
         isDuringWeaponSwitchCd = true;
     }
 
@@ -95,7 +97,7 @@ public sealed partial class GameDialogRL
                 continue;
 
             pickedWeaponEffect = drop;
-            view.weaponInfo.RefreshWeaponInfo(icon.Node, Scene?.Player, drop.ItemEntry, RowOf(battleData.GetWeapons()[^1]));
+            ShowInfo(drop, icon.Node);
             view.weaponInfo.Distance = away;
             view.pickUpIcon.Address = drop.ItemEntry.Icon;
         }
@@ -147,6 +149,9 @@ public sealed partial class GameDialogRL
         ShowWeapons();
         ResetPickedWeaponInfo();
     }
+
+    private void ShowInfo(AutoResponseEffect drop, Node place) =>
+        view.weaponInfo.RefreshWeaponInfo(place, Scene?.Player, drop.ItemEntry, RowOf(battleData.GetWeapons()[^1]));
 
     private void ResetPickedWeaponInfo()
     {

@@ -36,6 +36,7 @@ public sealed partial class GameDialogRL : GameDialog, IBattleScreen
     [
         .. base.PartsOverRoom, view.exchangeWeaponNode, view.skills.Node, view.talentNode,
         view.clearTipRoot, view.mapTipRoot, view.exchangedWeaponTips.Node,
+        .. view.hpParent.FindAll<NpcBubbleRL>().Select(bubble => bubble.nodeName),
     ];
 
     public bool CanDash => Talent?.Mode == KTableTalent.OnFlick;

@@ -84,14 +84,20 @@ public sealed class TargetMark : View
     private const float Behind = 0.9f;
     private const float Before = 1.8f;
 
+    /// <summary>Tells whoever stands and shoots in vain that he has to walk.</summary>
+    public required Text txtSafe;
+
     private BattleObject? target;
 
     /// <param name="isSafe">No shot would reach him.</param>
-    public void Show(BattleObject? aimedAt, bool isSafe, Vector3 hero)
+    /// <param name="isShot">The hero stands and shoots.</param>
+    public void Show(BattleObject? aimedAt, bool isSafe, bool isShot, Vector3 hero)
     {
         var way = (aimedAt?.Position ?? hero) - hero;
         var isOverHero = way is { X: > -Beside and < Beside, Z: > -Before and < Behind };
-        Node.GetOrAdd<Group>().Alpha = isOverHero ? 0 : isSafe ? PaleAlpha : 1;
+        Node.GetOrAdd<Group>().Alpha = isOverHero ? 0 : 1;
+        GameUtils.SetAlpha(Node.Get<Image>()!, isSafe ? PaleAlpha : 1);
+        txtSafe.Node.SetActive(isSafe && isShot);
         if (aimedAt == target)
             return;
 

@@ -15,7 +15,9 @@ namespace Varrowmede.Meta.Intro;
 /// </summary>
 public sealed class MainIntroDialog(DoTalk config) : KGameDialogBase<IntroView>, IPressHandler
 {
-    /// <summary>The light reaches so far beyond what it falls on.</summary>
+    /// <summary>The light reaches so far beyond what it falls on, without cutting what stands beside it.</summary>
+    private const float Rim = 12;
+
     private const float Margin = 40;
 
     /// <summary>Room that the hand needs below its fingertip.</summary>
@@ -182,7 +184,7 @@ public sealed class MainIntroDialog(DoTalk config) : KGameDialogBase<IntroView>,
     private RectangleF LightOn(Rect target)
     {
         var display = Host.Display;
-        var light = RectangleF.Inflate(GameUtils.GetBounds(target), Margin, Margin);
+        var light = RectangleF.Inflate(GameUtils.GetBounds(target), Rim, Rim);
         return RectangleF.FromLTRB(
             Snap(light.Left, display.Side), Snap(light.Top, 0), Snap(light.Right, display.Side), Snap(light.Bottom, 0));
 

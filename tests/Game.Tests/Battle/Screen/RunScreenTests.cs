@@ -125,9 +125,11 @@ public sealed class RunScreenTests : IDisposable
         var gems = UserData.Current.GetGem();
         scene.DestroyBattleObject(scene.Player, DestroyBattleObjectReason.KILLED);
         game.TickUntil(() => KUIManager.Instance.GetTop() is ReviveDialog);
-        game.Tick(1);
-        PressKey(Key.Space);
+        game.Tick(0.5);
+        PressKey(Key.Space, ticks: 40);
         Assert.IsType<ReviveDialog>(KUIManager.Instance.GetTop());
+        PressKey(Key.Space, ticks: 40);
+        Assert.IsType<GameDialogRL>(KUIManager.Instance.GetTop());
         Assert.Equal(gems, UserData.Current.GetGem());
     }
 
