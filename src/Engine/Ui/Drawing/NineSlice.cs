@@ -20,6 +20,10 @@ internal static class NineSlice
         Cut(up, box.Min.Y, box.Max.Y, slice.W, slice.Y, scale, size.Y, pixels.Y - area.Height, area.Height);
         for (var i = 0; i < 9; i++)
         {
+            // a clear middle would take as long to draw as any other, and may fill the screen
+            if (i == 4 && sprite.IsHollow)
+                continue;
+
             var (left, right, low, high) = (across[i % 3], across[i % 3 + 1], up[i / 3], up[i / 3 + 1]);
             brush.Draw(
                 area.Page,
