@@ -14,6 +14,9 @@ public sealed class GameWindow : IDisposable
 
     private const int IconSide = 128;
 
+    /// <summary>So many pictures later all is seen that is there now: a new room takes its time, and so do stages of the interface.</summary>
+    private const int PicturesToShowAll = 4;
+
     /// <summary>Loudness of a game that another window covers.</summary>
     private const float BehindOthers = 0.5f;
 
@@ -124,8 +127,9 @@ public sealed class GameWindow : IDisposable
     public void Rehearse()
     {
         painter.KeepPlaces();
-        host.Display.CaptureAll();
         BeginDrawing();
+        DrawAll();
+        host.Display.CaptureAll();
         painter.Draw(pixels, 1);
         ClearBackground(Color.Black);
         EndDrawing();
@@ -135,7 +139,7 @@ public sealed class GameWindow : IDisposable
     public void Save(string file)
     {
         BeginDrawing();
-        painter.Draw(pixels, 1);
+        DrawAll();
         var shown = PixelReader.Window(pixels);
         var picture = new PixelPicture((int)pixels.X, (int)pixels.Y, shown);
         File.WriteAllBytes(file, picture.Encode());
@@ -149,6 +153,12 @@ public sealed class GameWindow : IDisposable
         input.Dispose();
         painter.Dispose();
         CloseWindow();
+    }
+
+    private void DrawAll()
+    {
+        for (var i = 0; i < PicturesToShowAll; i++)
+            painter.Draw(pixels, 1);
     }
 
     /// <summary>Without one the window library would crash the program.</summary>

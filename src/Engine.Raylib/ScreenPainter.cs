@@ -43,10 +43,13 @@ internal sealed class ScreenPainter : IDisposable
     {
         atlas.BeginPicture();
         textures.Sweep();
-        DrawSnapshots(window);
+        var isDrawn = DrawSnapshots(window);
+
+        // also begins to paint its new sprites
         quads.Clear();
         host.Display.Paint(quads, between);
-        Calls = Draw(window, between, quads);
+        if (!isDrawn)
+            Calls = Draw(window, between, quads);
     }
 
     public void Dispose()
@@ -64,11 +67,15 @@ internal sealed class ScreenPainter : IDisposable
         return scene.Calls + renderer.Draw(scene.Letters, window) + renderer.Draw(interfaceQuads, window);
     }
 
-    private void DrawSnapshots(Vector2 window)
+    /// <summary>
+    /// Answers whether one of them shows the whole screen. It stays in the window for this picture: to draw what has come
+    /// since as well would take twice as long.
+    /// </summary>
+    private bool DrawSnapshots(Vector2 window)
     {
         var waiting = host.Service<SnapshotQueue>().Waiting;
         if (waiting.Count == 0)
-            return;
+            return false;
 
         // whoever gets his picture may order the next one
         Snapshot[] ordered = [.. waiting];
@@ -85,6 +92,8 @@ internal sealed class ScreenPainter : IDisposable
                 DrawAlone(snapshot);
             }
         }
+
+        return ordered.Any(snapshot => snapshot.HasScene);
     }
 
     private void DrawAlone(Snapshot snapshot)

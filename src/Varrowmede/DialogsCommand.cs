@@ -74,9 +74,6 @@ internal static class DialogsCommand
         if (opening is { IsDone: false })
             host.Log.Error("dialogs", $"{name} does not open: {KUIManager.Instance.GetTop()?.DialogName}");
         Wait(host, TimeToOpen);
-
-        // what is drawn into pictures of its own needs a second one
-        window.Frame(Clock.Step);
         window.Frame(Clock.Step);
     }
 

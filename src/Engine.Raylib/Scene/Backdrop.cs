@@ -11,7 +11,7 @@ namespace Varrowmede.Engine.Raylib.Scene;
 internal sealed unsafe class Backdrop(ModelRenderer models, FlatRenderer flats) : IDisposable
 {
     /// <summary>As many pictures take part in smoothing. The darkness between two rooms covers them.</summary>
-    private const int Strips = 8;
+    private const int Strips = 16;
 
     private const double SettleSeconds = 0.2;
 
@@ -26,36 +26,53 @@ internal sealed unsafe class Backdrop(ModelRenderer models, FlatRenderer flats) 
     private readonly DrawList list = new();
     private Target? baked;
     private Target? fine;
-    private (Stage? Stage, RoomFloor? Floor, int Version, float Density) source;
+    private RoomFloor? latest;
+    private RoomFloor? paved;
+    private int? version;
+    private float density;
     private Vector4 area;
     private double bakedAt;
     private int refined;
-    private float lastDensity;
+    private float lastWanted;
     private double resizedAt;
 
     /// <summary>
     /// Draws the room again when something still has changed, or the window's size and then no more for a moment.
     /// </summary>
-    /// <param name="density">Pixels a unit.</param>
-    /// <returns>False in the first picture of a room: something covers it then, and its ground is work enough.</returns>
-    public bool Prepare(Stage stage, float density)
+    /// <param name="wanted">Pixels a unit.</param>
+    /// <returns>False in the first pictures of a room: something covers them, and each takes one step of the work.</returns>
+    public bool Prepare(Stage stage, float wanted)
     {
-        if (density != lastDensity)
-            (lastDensity, resizedAt) = (density, GetTime());
+        if (wanted != lastWanted)
+            (lastWanted, resizedAt) = (wanted, GetTime());
 
-        if (stage.Floor == null)
+        if (stage.Floor is not { } floor)
             return true;
 
-        var isNew = stage.Floor != source.Floor;
-        var isSameRoom = (stage, stage.StillVersion) == (source.Stage, source.Version);
-        if (!isSameRoom || density != source.Density && GetTime() - resizedAt >= SettleSeconds)
+        // the tick that built the room was the first step
+        if (floor != latest)
         {
-            source = (stage, stage.Floor, stage.StillVersion, density);
-            Bake(stage, stage.Floor, density);
+            (latest, version) = (floor, null);
+            return false;
         }
-        else if (baked != null && refined < Strips)
+
+        if (floor != paved)
         {
-            Refine(stage, stage.Floor, baked);
+            Pave(stage, floor, wanted);
+            return false;
+        }
+
+        var isNew = version == null;
+        if (version != stage.StillVersion || wanted != density && GetTime() - resizedAt >= SettleSeconds)
+        {
+            if (!isNew)
+                Pave(stage, floor, wanted);
+            version = stage.StillVersion;
+            Furnish(stage, baked!);
+        }
+        else if (refined < Strips)
+        {
+            Refine(stage, floor, baked!);
         }
 
         return !isNew;
@@ -64,8 +81,7 @@ internal sealed unsafe class Backdrop(ModelRenderer models, FlatRenderer flats) 
     /// <summary>Moves a view by less than a pixel, so that the picture's pixels fall on those of the window.</summary>
     public View Align(in View view, Vector2 pixels)
     {
-        var density = pixels.X / view.Size.X;
-        if (baked == null || MathF.Abs(density - source.Density) > 0.01f)
+        if (baked == null || MathF.Abs(pixels.X / view.Size.X - density) > 0.01f)
             return view;
 
         var unit = new Vector2(1, SceneCamera.DepthFactor) * density;
@@ -106,19 +122,28 @@ internal sealed unsafe class Backdrop(ModelRenderer models, FlatRenderer flats) 
         Rlgl.UnloadVertexArray(corners);
     }
 
-    /// <summary>Draws the whole picture at once, although plainly.</summary>
-    private void Bake(Stage stage, RoomFloor floor, float density)
+    /// <summary>Begins the picture with its ground, drawn at once although plainly.</summary>
+    private void Pave(Stage stage, RoomFloor floor, float wanted)
     {
         // a small room lies in more land than a large one, and its camera may stand a little off the middle
         var room = new Vector2(floor.Columns, floor.Rows * RoomFloor.CellDepth);
         var seen = new Vector2(stage.Camera.Spread, stage.Camera.Aspect / SceneCamera.DepthFactor) * stage.Camera.Width;
         var margin = Vector2.Max(Margin, (seen - room) / 2 + new Vector2(1, 3));
         area = new Vector4(-room.X / 2 - margin.X, -margin.Y, room.X + 2 * margin.X, room.Y + 2 * margin.Y);
-        (bakedAt, refined) = (stage.Time, 0);
+        (paved, density, refined) = (floor, wanted, 0);
 
         baked = Target.Fit(baked, (int)(area.Z * density), (int)(area.W * SceneCamera.DepthFactor * density));
         baked.Begin();
-        DrawRoom(stage, floor, area);
+        DrawFloor(floor, area);
+        Target.End();
+    }
+
+    /// <summary>Draws all that stands on the ground, as plainly.</summary>
+    private void Furnish(Stage stage, Target picture)
+    {
+        bakedAt = stage.Time;
+        picture.Continue(0, picture.Height);
+        DrawThings(stage, area);
         Target.End();
     }
 
@@ -130,7 +155,9 @@ internal sealed unsafe class Backdrop(ModelRenderer models, FlatRenderer flats) 
         fine = Target.Fit(fine, picture.Width * 2, rows * 2);
         fine.Begin();
         var row = area.W / picture.Height;
-        DrawRoom(stage, floor, area with { Y = area.Y + from * row, W = rows * row });
+        var strip = area with { Y = area.Y + from * row, W = rows * row };
+        DrawFloor(floor, strip);
+        DrawThings(stage, strip);
 
         picture.Continue(from, rows);
         Rlgl.DisableDepthTest();
@@ -145,12 +172,11 @@ internal sealed unsafe class Backdrop(ModelRenderer models, FlatRenderer flats) 
     }
 
     /// <param name="part">Left, near edge, width and depth of the ground that fills the picture.</param>
-    private void DrawRoom(Stage stage, RoomFloor floor, Vector4 part)
+    private void DrawThings(Stage stage, Vector4 part)
     {
         var size = new Vector2(part.Z, part.W * SceneCamera.DepthFactor);
         var view = new View(new Vector2(part.X + part.Z / 2, part.Y + part.W / 2), size);
         stage.DrawStill(list, new Vector3(view.Centre, size.X), size.Y / size.X, bakedAt);
-        DrawFloor(floor, part);
         flats.Draw(list.Ground, view, onGround: false);
         models.Draw(list.Models, view, stage.Light);
     }

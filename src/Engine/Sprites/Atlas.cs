@@ -19,6 +19,9 @@ public readonly record struct AtlasArea(AtlasPage Page, int X, int Y, int Width,
 public sealed class Atlas
 {
     private const int PageSide = 2048;
+
+    /// <summary>Pages that are added while the game is seen: one of full size would hold up a picture.</summary>
+    private const int ExtraSide = 1024;
     private const int LargestShared = 640;
     private const int MostPixels = 24 * 1024 * 1024;
     private const int MostSizes = 12;
@@ -124,7 +127,7 @@ public sealed class Atlas
         if (page == null)
         {
             // the white corner takes some rows of every page
-            page = isLarge ? new AtlasPage(width, height + AtlasPage.WhiteSide + 1) : new AtlasPage(PageSide, PageSide);
+            page = isLarge ? new AtlasPage(width, height + AtlasPage.WhiteSide + 1) : new AtlasPage(ExtraSide, ExtraSide);
             page.TryPlace(width, height, out x, out y);
             Pages.Add(page);
         }

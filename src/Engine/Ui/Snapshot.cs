@@ -44,20 +44,28 @@ public sealed class Snapshot : PixelPicture
     /// <summary>Takes over the drawing, rows from the top.</summary>
     public void Take(int width, int height, byte[] pixels)
     {
+        if (Scale == 1 && Blur == 0)
+            Set(width, height, pixels);
+        else
+            Soften(width, height, pixels);
+
+        Quads = new QuadList();
+        foreach (var action in waiting)
+            host.Guard("snapshot", () => action(this));
+        waiting.Clear();
+    }
+
+    private void Soften(int width, int height, byte[] pixels)
+    {
         using var drawing = SKImage.FromPixelCopy(Bitmap.Info(width, height), pixels);
         var (newWidth, newHeight) = (Math.Max(1, (int)(width * Scale)), Math.Max(1, (int)(height * Scale)));
-        var drawn = Scale == 1 && Blur == 0 ? pixels : Bitmap.Draw(newWidth, newHeight, canvas =>
+        Set(newWidth, newHeight, Bitmap.Draw(newWidth, newHeight, canvas =>
         {
             using var filter = Blur > 0 ? SKImageFilter.CreateBlur(Blur, Blur, SKShaderTileMode.Clamp) : null;
             using var paint = new SKPaint { ImageFilter = filter };
             var smooth = new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear);
             canvas.DrawImage(drawing, new SKRect(0, 0, newWidth, newHeight), smooth, paint);
-        });
-        Set(newWidth, newHeight, drawn);
-        Quads = new QuadList();
-        foreach (var action in waiting)
-            host.Guard("snapshot", () => action(this));
-        waiting.Clear();
+        }));
     }
 }
 
