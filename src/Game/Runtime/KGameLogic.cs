@@ -70,14 +70,19 @@ public sealed class KGameLogic : KLogicBase
             return;
         }
 
-        if (wish.clearDialog)
-            KUIManager.Instance.ClearAllDialogs();
-        if (new MenuDialog().Open() is { } menu)
-            StartRoutine(OnMenuDialogPush(menu, wish.onFinished, wish.args));
+        StartRoutine(OpenMenu(wish.clearDialog, wish.onFinished, wish.args));
     }
 
-    private IEnumerator OnMenuDialogPush(MenuDialog menu, GameEvents.ShowMenu.OnFinished onFinished, IToMenuInfo? args)
+    private IEnumerator OpenMenu(bool clearDialog, GameEvents.ShowMenu.OnFinished onFinished, IToMenuInfo? args)
     {
+        // the gate begins to shut in this tick, which is work enough
+        if (onFinished == HIDE_GAME_LOADING)
+            yield return null;
+        if (clearDialog)
+            KUIManager.Instance.ClearAllDialogs();
+        if (new MenuDialog().Open() is not { } menu)
+            yield break;
+
         menu.Init();
         switch (onFinished)
         {

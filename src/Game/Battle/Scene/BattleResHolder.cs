@@ -19,6 +19,9 @@ public sealed class BattleResHolder
         var screen = data is BattleGameDataRL ? "layouts/Game_DialogRL" : "layouts/Game_Dialog";
         addresses.AddRange(["b_bt", "b_sk", screen, data.MapResources, CreatureFactory.FigureOf(data)]);
 
+        // the gate begins to shut in this tick, which is work enough
+        yield return null;
+
         // the player may be home again before the end, which empties the list
         for (var i = 0; i < addresses.Count; i++)
             yield return SyncAssetLoader.Preload(addresses[i]);
