@@ -13,7 +13,6 @@ namespace Varrowmede.Bench;
 /// <summary>What a player waits for: the home screen, and every picture of a run that a trial player plays in the window.</summary>
 internal static class GameBench
 {
-    private const int PicturesAtHome = 300;
     private const int Slowest = 20;
 
     /// <summary>What a screen that shows sixty pictures a second allows.</summary>
@@ -27,14 +26,15 @@ internal static class GameBench
         using var scope = host.Enter();
         host.SetService(new BuildSettings { GameServer = server.Address, StatisticsServer = server.Address, Lessons = false });
         using var window = new GameWindow(host, "bench");
-        Rehearsal.Begin(window);
+        var rehearsal = Rehearsal.Begin(window);
         new Node("First").Add<KGameRuntime>();
         while (!KGameRuntime.Instance.IsReady)
             host.Tick();
         window.Frame(Clock.Step);
         Console.WriteLine($"start to home: {clock.Elapsed.TotalSeconds:0.0} s");
-        for (var i = 0; i < PicturesAtHome; i++)
+        while (rehearsal.IsAlive)
             window.Frame(Clock.Step);
+        Console.WriteLine($"until the first run is rehearsed: {clock.Elapsed.TotalSeconds:0.0} s");
 
         var pictures = new List<(double Time, string Place)>();
         var player = new RunBot(advance: () =>

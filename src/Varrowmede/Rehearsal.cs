@@ -1,4 +1,8 @@
+using System.Collections;
 using System.Numerics;
+using Varrowmede.Battle.Npc;
+using Varrowmede.Battle.Screen;
+using Varrowmede.Data;
 using Varrowmede.Engine;
 using Varrowmede.Engine.Models;
 using Varrowmede.Engine.Raylib;
@@ -6,29 +10,36 @@ using Varrowmede.Engine.Scene;
 using Varrowmede.Engine.Sprites;
 using Varrowmede.Engine.Ui.Drawing;
 using Varrowmede.Tools;
+using Varrowmede.Ui;
 
 namespace Varrowmede;
 
 /// <summary>
-/// A trial player's first run, which nobody sees. By the time the player's own begins, the code of it is compiled and its
+/// A trial player's first runs, which nobody sees. By the time the player's own begins, the code of it is compiled and its
 /// sprites are painted, so that nothing stutters when it opens for the first time.
 /// </summary>
 public static class Rehearsal
 {
     private const int TicksForPicture = 4;
 
-    /// <summary>Draws a room once, and plays the run beside the present host where a processor has nothing else to do.</summary>
-    public static void Begin(GameWindow window)
+    /// <summary>Draws a room once, and plays beside the present host where a processor has nothing else to do.</summary>
+    /// <returns>The thread on which he plays.</returns>
+    public static Thread Begin(GameWindow window)
     {
         DrawRoom(window);
-        if (Environment.ProcessorCount <= 2)
-            return;
-
         var (atlas, size) = (Host.Current.Service<Atlas>(), Host.Current.Display.Pixels);
-        new Thread(() => TrialPlayers.Play(seed: 1, hasLessons: true, () => Play(atlas, size), errors: []))
+        var player = new Thread(() =>
+        {
+            TrialPlayers.Play(seed: 1, hasLessons: true, () => Play(atlas, size), errors: []);
+            // all of his world is to go now, and not while somebody fights
+            GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: false);
+        })
         {
             IsBackground = true, Priority = ThreadPriority.BelowNormal,
-        }.Start();
+        };
+        if (Environment.ProcessorCount > 2)
+            player.Start();
+        return player;
     }
 
     private static void DrawRoom(GameWindow window)
@@ -48,22 +59,55 @@ public static class Rehearsal
         stage.Node.Destroy();
     }
 
+    /// <summary>
+    /// A run that leads past the boss, a talk with everybody who may stand by the way, and another run that fails at once.
+    /// </summary>
     private static RunReport Play(Atlas atlas, Vector2 window)
     {
         var host = Host.Current;
         host.Service<Atlas>().PaintAheadFor(atlas);
         host.Display.Resize(window);
         host.Display.SettleSize();
-        var quads = new QuadList();
-        return new RunBot(advance: Advance).Play();
+        var (shapes, quads) = (new DrawList(), new QuadList());
+        var isSafe = true;
+        var player = new RunBot(advance: Advance);
+        player.Play();
+        foreach (var character in KTableManager.GetNpc().Entries)
+        {
+            NpcTalkDialog.NPC_OVERRIDE = character.Id;
+            Follow(DialogOpener.Open(Dialog.Game_Npctalk_Option_Dialog));
+            KUIManager.Instance.ClearDialogsTillLevel(1);
+        }
+
+        Follow(DialogOpener.Go(null));
+        isSafe = false;
+        return player.Play();
+
+        void Follow(IEnumerator steps)
+        {
+            for (var way = KUIManager.Instance.StartRoutine(steps); way is { IsDone: false };)
+                Advance();
+            for (var i = 0; i < TicksForPicture; i++)
+                Advance();
+        }
 
         void Advance()
         {
+            if (KUIManager.Instance.FindDialog<GameDialog>()?.Scene is { Player.Life: { CurrentHp: > 1 } life } scene)
+            {
+                if (isSafe)
+                    scene.InvincibilityOnce(1);
+                else
+                    life.SetCurrentHpImmediately(1);
+            }
+
             host.Display.KeepPlaces();
             host.Tick();
             if (host.Time.Tick % TicksForPicture != 0)
                 return;
 
+            foreach (var stage in host.Service<StageList>().Stages)
+                stage.Draw(shapes, 1);
             quads.Clear();
             host.Display.Paint(quads);
         }
