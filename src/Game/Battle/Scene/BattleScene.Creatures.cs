@@ -5,6 +5,7 @@ using Varrowmede.Battle.Effect;
 using Varrowmede.Battle.Entity;
 using Varrowmede.Battle.Events;
 using Varrowmede.Battle.Map;
+using Varrowmede.Battle.Projectiles;
 using Varrowmede.Battle.Stats;
 using Varrowmede.Data;
 using Varrowmede.Data.Battle;
@@ -196,6 +197,13 @@ public abstract partial class BattleScene
         return Add(new BattleObject(), new PlainView(dummy), property);
     }
 
+    /// <summary>Nobody is hurt any more by whoever has fallen.</summary>
+    internal void EndMonsterShots()
+    {
+        foreach (var shot in objects.OfType<Projectile>().Where(static shot => shot.IsMonster).ToList())
+            DestroyBattleObject(shot, DestroyBattleObjectReason.DISAPPEAR);
+    }
+
     /// <summary>The one way to end an object, whoever it is.</summary>
     public void DestroyBattleObject(BattleObject obj, DestroyBattleObjectReason reason)
     {
@@ -270,6 +278,32 @@ public abstract partial class BattleScene
                 place => place == hero.Position || (NavigateMap.CanMoveTo(hero, place)
                     && !HasBarrierOnLine(hero.Position, place, obstacles, hero.ModelRadius, includeCreatures: false)),
                 hero.Position);
+    }
+
+    /// <summary>Monsters who stand in each other drift apart, so that the player sees how many they are.</summary>
+    private void PartMonsters()
+    {
+        const float Pace = 1.2f;
+        for (var i = 1; i < monsters.Count; i++)
+        {
+            for (var k = 0; k < i; k++)
+            {
+                var (one, other) = (monsters[i], monsters[k]);
+                var way = (one.Position - other.Position) with { Y = 0 };
+                if (way.Length() >= ((IWalker)one).ModelRadius + ((IWalker)other).ModelRadius)
+                    continue;
+
+                var step = (way == Vector3.Zero ? Vector3.UnitX : way.Normalized()) * (Pace * DeltaTime);
+                MakeRoom(one, step);
+                MakeRoom(other, -step);
+            }
+        }
+
+        static void MakeRoom(Creature monster, Vector3 step)
+        {
+            if (!monster.InAttacking && monster.Property!.GetFloat(PName.MoveSpeed) > 0)
+                monster.Move(step);
+        }
     }
 
     private static bool Hides(Creature monster, IWalker hero, Vector3 place)

@@ -89,6 +89,7 @@ public abstract partial class BattleScene
             return;
 
         Phase = BattlePhase.CLEARING;
+        EndMonsterShots();
         GetEventComp().Send(BattleEvents.OnAllMonsterDied.Create());
         CollectOnAllMonsterDiedFlow();
         StartFlow();

@@ -198,6 +198,7 @@ public abstract partial class BattleScene : BattleField
         GiveTurns(inPhysics: false);
         Effect.Update();
         ForgetGone();
+        PartMonsters();
         NavigateMap?.RefreshOccupancy(monsters, Player);
     }
 

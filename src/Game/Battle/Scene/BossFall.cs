@@ -1,6 +1,5 @@
 using Varrowmede.Battle.Entity;
 using Varrowmede.Battle.Events;
-using Varrowmede.Battle.Projectiles;
 using Varrowmede.Util;
 
 namespace Varrowmede.Battle.Scene;
@@ -33,9 +32,7 @@ public static class BossFall
     private static float HoldBreath(Creature fallen, string effect, float realSeconds)
     {
         var battle = fallen.Battle;
-        foreach (var shot in battle.Objects.OfType<Projectile>().Where(shot => shot.IsMonster).ToList())
-            battle.DestroyBattleObject(shot, DestroyBattleObjectReason.DISAPPEAR);
-
+        battle.EndMonsterShots();
         battle.Effect.LoadFx(effect).To(fallen.Position).LifeTime(2);
         var seconds = realSeconds * Slowness;
         battle.Host.Time.Scale = Slowness;
