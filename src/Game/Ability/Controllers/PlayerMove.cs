@@ -19,10 +19,8 @@ public sealed class PlayerMove : AbilityBase
     /// <summary>From so near the wall he finds a gate by himself.</summary>
     private const float GateReach = 2.5f;
 
-    private const float CornerWidth = 0.5f;
-
-    /// <summary>What one stone bars for him: itself, and half of him at both sides.</summary>
-    private const float WidthOfStone = 2;
+    /// <summary>So far he steps aside by himself: enough for any stone that stands alone.</summary>
+    private const float StepAside = 1.05f;
 
     /// <summary>How much quicker he is once the way on is open: nobody likes to walk through an empty room.</summary>
     private const float HasteToGate = 1.25f;
@@ -113,7 +111,7 @@ public sealed class PlayerMove : AbilityBase
         return null;
     }
 
-    /// <summary>Whoever only catches a corner, or a stone that stands alone, slips past it on the shorter way.</summary>
+    /// <summary>Whoever pushes against something near its end slips past it on the shorter way.</summary>
     private Vector3 WayPastCorner(Vector3 direction)
     {
         const float Step = 0.1f;
@@ -121,19 +119,15 @@ public sealed class PlayerMove : AbilityBase
         if (!IsStoneAhead(0))
             return Vector3.Zero;
 
-        var (toRight, toLeft) = (WidthToward(1), WidthToward(-1));
-        if (MathF.Min(toRight, toLeft) > CornerWidth && toRight + toLeft > WidthOfStone)
-            return Vector3.Zero;
-
-        return toRight <= toLeft ? right : -right;
-
-        float WidthToward(int side)
+        for (var aside = Step; aside < StepAside; aside += Step)
         {
-            var width = Step;
-            while (width < WidthOfStone && IsStoneAhead(side * width))
-                width += Step;
-            return width;
+            if (!IsStoneAhead(aside))
+                return right;
+            if (!IsStoneAhead(-aside))
+                return -right;
         }
+
+        return Vector3.Zero;
 
         bool IsStoneAhead(float aside)
         {

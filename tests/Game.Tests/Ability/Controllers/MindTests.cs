@@ -98,7 +98,7 @@ public sealed class MindTests : FightTest, IBattleScreen
     [InlineData("...#...", 0.2f, true)]
     [InlineData("..###..", 0, false)]
     [InlineData("..###..", 1.6f, true)]
-    public void Whoever_catches_a_corner_or_a_lonely_stone_slips_past_it(string row, float aside, bool passes)
+    public void Whoever_pushes_near_the_end_of_a_stone_slips_past_it(string row, float aside, bool passes)
     {
         var stone = OpenWithStone(row);
         Hero.MoveTo(stone + new Vector3(aside, 0, -2));
