@@ -21,7 +21,7 @@ internal sealed class FloatingTexts(Stage stage)
     private const float WidthOfOne = 1;
 
     /// <summary>Widths to the side and units up, so that a volley of numbers can be read.</summary>
-    private static readonly Vector2[] Places = [new(0.5f, 0), new(-0.5f, 0), new(1.5f, 0), new(-1.5f, 0), new(0, 1.3f)];
+    private static readonly Vector2[] Places = [new(0.5f, 0), new(-0.5f, 0), new(1.5f, 0), new(-1.5f, 0), new(0, 1.3f), new(0, 2.6f)];
 
     private readonly List<Floating> texts = [];
     private int side = 1;

@@ -19,8 +19,8 @@ public sealed class PlayerMove : AbilityBase
     /// <summary>From so near the wall he finds a gate by himself.</summary>
     private const float GateReach = 2.5f;
 
-    /// <summary>So far he steps aside by himself: enough for any stone that stands alone.</summary>
-    private const float StepAside = 1.05f;
+    /// <summary>So far he steps aside by himself: past any single stone, also out of the corner beside it.</summary>
+    private const float StepAside = 1.25f;
 
     /// <summary>How much quicker he is once the way on is open: nobody likes to walk through an empty room.</summary>
     private const float HasteToGate = 1.25f;

@@ -107,7 +107,7 @@ public sealed class AttackTests : FightTest
         var attack = SkillConfig.AddSubAbility<Attack>(Hero, 3104)!;
         Tick(0.1f);
         attack.CanAttack(CanAttackChecker.START_ATTACK, victim);
-        victim.MoveTo(new Vector3(0, 0, 5.5f));
+        victim.MoveTo(new Vector3(0, 0, 4.9f));
         Tick(0.1f);
         Assert.Equal(isInReach, attack.CanAttack(CanAttackChecker.START_ATTACK, victim).IsOk);
         Strike(attack, victim);
