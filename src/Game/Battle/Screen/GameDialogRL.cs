@@ -139,7 +139,7 @@ public sealed partial class GameDialogRL : GameDialog, IBattleScreen
     protected override void OnUpdate()
     {
         base.OnUpdate();
-        view.talentCdIcon.Fill = (Scene?.Player?.Soul as SoulPlayer)?.TalentCooldown ?? 0;
+        CoolDownTalent();
         view.skills.Show(data.AddedRawSkills);
         CoolDownWeapons();
         UpdateBattleMap();
@@ -186,8 +186,19 @@ public sealed partial class GameDialogRL : GameDialog, IBattleScreen
     {
         var talent = Talent;
         view.talentNode.SetActive(talent != null);
-        view.talentIcon.Address = talent?.TalentIcon ?? "";
+        view.talentIcon.Address = view.talentReady.Address = talent?.TalentIcon ?? "";
+        view.talentReady.Flash = 1;
         view.talentKey.SetActive(talent?.Mode is KTableTalent.OnFlick or KTableTalent.OnDoubleTap);
+    }
+
+    /// <summary>The icon is dull until the very end of the rest, and flashes then: nobody has to guess at the last sliver.</summary>
+    private void CoolDownTalent()
+    {
+        var rest = (Scene?.Player?.Soul as SoulPlayer)?.TalentCooldown ?? 0;
+        if (rest == 0 && view.talentIcon.IsGrey)
+            view.talentReady.Node.Get<ClipPlayer>()!.Play("ready");
+        view.talentIcon.IsGrey = rest > 0;
+        view.talentCdIcon.Fill = rest;
     }
 
     private void Press(Button button, Key key)

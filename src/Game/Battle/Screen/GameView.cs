@@ -93,6 +93,9 @@ public sealed class GameViewRL : GameView
     public required Image talentIcon;
     public required Image talentCdIcon;
 
+    /// <summary>A white copy of the icon that flies off when the talent is ready again.</summary>
+    public required Image talentReady;
+
     /// <summary>The key that does what a flick or a double tap does.</summary>
     public required Node talentKey;
     public required RoomTip beginnerTips;

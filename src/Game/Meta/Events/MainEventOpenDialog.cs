@@ -34,10 +34,17 @@ public sealed class MainEventOpenDialog : KGameDialogBase<MainEventOpenView>
 
     /// <summary>Opens the dialog if an event of the mode is open and was not announced yet.</summary>
     public static bool Announce(GameMode mode) =>
-        KLocalStorage.GetInt(Known[mode].Seen) != 1
-        && KTableManager.GetEvent().FindByMode(mode)
-            .FirstOrDefault(row => UserData.Current.IsEventOpen(row.Id, UserData.ServerTs)) is { } opened
-        && new MainEventOpenDialog(opened).Open() != null;
+        KLocalStorage.GetInt(Known[mode].Seen) != 1 && FindOpen(mode) is { } opened && new MainEventOpenDialog(opened).Open() != null;
+
+    /// <summary>Whoever stands before the cards of the open events needs to hear of them no more.</summary>
+    public static void SkipOpen()
+    {
+        foreach (var (mode, known) in Known)
+        {
+            if (FindOpen(mode) != null)
+                KLocalStorage.SetInt(known.Seen, 1);
+        }
+    }
 
     protected override void OnCreate()
     {
@@ -53,6 +60,9 @@ public sealed class MainEventOpenDialog : KGameDialogBase<MainEventOpenView>
             CloseDialog();
         });
     }
+
+    private static KTableEvent.Entry? FindOpen(GameMode mode) =>
+        KTableManager.GetEvent().FindByMode(mode).FirstOrDefault(row => UserData.Current.IsEventOpen(row.Id, UserData.ServerTs));
 }
 
 [Layout("Main_Daily_Challenge_Open_Dialog", "Main_Boss_Rush_Open_Dialog", "Main_Monster_Tower_Open_Dialog")]

@@ -21,6 +21,9 @@ public sealed partial class MainPreparePage : MainDialogPageBase<MainPrepareView
 
     private int selectedChapter;
 
+    /// <summary>When the player was greeted last: it happens once a day.</summary>
+    private long greeted = UserData.ServerTs;
+
     public override MainPageType PageType => MainPageType.BATTLE;
 
     public override ResBar ResBarMask => ResBar.ResBarGem | ResBar.ResBarEnergy;
@@ -49,6 +52,7 @@ public sealed partial class MainPreparePage : MainDialogPageBase<MainPrepareView
         view.guildHelp.Node.SetActive(ProjectConfig.IsOpen(OpenParts.Guild));
         ListenToMasterButtons();
         menuDialog.timerRunner.Schedule(0, ScheduleMasterModeTicket, callOnInit: true);
+        menuDialog.timerRunner.Schedule(1, _ => GreetNewDay());
     }
 
     public override void OnPageStateChangedAnimationStart() => SwitchMode(
@@ -168,6 +172,17 @@ public sealed partial class MainPreparePage : MainDialogPageBase<MainPrepareView
                 CurrentMode == GameMode.Roguelike ? LSKey.LAST_NORMAL_CHAPTER : LSKey.LAST_MASTER_CHAPTER, selectedChapter);
             KLocalStorage.SetInt(LSKey.LAST_PALYED_BATTLE_MODE, (int)CurrentMode);
         });
+    }
+
+    /// <summary>Whoever stays up over the end of a day gets what awaits others when they come in the morning.</summary>
+    private void GreetNewDay()
+    {
+        if (Player.NotReset(greeted) || !IsActivePage || !menuDialog.IsTopDialog || menuDialog.PageSwitching)
+            return;
+
+        greeted = UserData.ServerTs;
+        GameUtils.Prompt("TID_UI_NEW_DAY");
+        GetEventComp().Send(GameEvents.TriggerPopup.Create(PopupCondition.ENTER_GAME, null));
     }
 
     /// <summary>Lets dialogs open by themselves, unless the player has opened one meanwhile.</summary>
