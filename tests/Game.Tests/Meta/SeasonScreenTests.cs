@@ -7,7 +7,6 @@ using Varrowmede.Meta.Progression;
 using Varrowmede.Player;
 using Varrowmede.Protocol;
 using Varrowmede.Runtime;
-using Varrowmede.Runtime.Events;
 using Varrowmede.Ui;
 using Varrowmede.Util;
 
@@ -71,16 +70,12 @@ public sealed class SeasonScreenTests : IDisposable
         OnScreen.Press(Page.btnBattlePass.button);
         Assert.Equal(Dialog.Main_Battlepass_Info_Dialog, OnScreen.Dialogs.Last());
         TimeUtils.SyncTime(TimeUtils.ServerTimestamp + (28 * Day));
-        game.Tick(3);
-        Assert.Equal(Dialog.Main_Dialog, OnScreen.Dialogs.Last());
 
-        // the next start tells where the reward of the first level is, behind the gift of the day
+        // the new day tells where the reward of the first level is, behind its gift
         Player.LoginReward.GetLoginReward([]);
-        KGameRuntime.Instance.GetEventComp().Send(GameEvents.TriggerPopup.Create(PopupCondition.ENTER_GAME, null));
         game.TickUntil(() => OnScreen.Question?.Contains("season is over") == true);
+        Assert.DoesNotContain(Dialog.Main_Battlepass_Info_Dialog, OnScreen.Dialogs);
         OnScreen.Choose(0);
-        game.TickUntil(() => OnScreen.Dialogs.Last() == Dialog.Main_WeaponGift_Dialog);
-        OnScreen.Press("btnClose");
         OnScreen.Press(Page.btnBattlePass.button);
         Assert.Single(Player.BattlePass.GetCurrentBattlePassLevelDetail()!.pickable);
     }

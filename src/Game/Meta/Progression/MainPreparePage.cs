@@ -177,7 +177,8 @@ public sealed partial class MainPreparePage : MainDialogPageBase<MainPrepareView
     /// <summary>Whoever stays up over the end of a day gets what awaits others when they come in the morning.</summary>
     private void GreetNewDay()
     {
-        if (Player.NotReset(greeted) || !IsActivePage || !menuDialog.IsTopDialog || menuDialog.PageSwitching)
+        if (!Player.DailyMission.IsOfToday || Player.NotReset(greeted)
+            || !IsActivePage || !menuDialog.IsTopDialog || menuDialog.PageSwitching)
             return;
 
         greeted = UserData.ServerTs;

@@ -22,6 +22,9 @@ public sealed class DailyMission(UserData player) : UserData.Topic(player)
 
     private DailyMissionRecord Today => Record.DailyMissionRecord;
 
+    /// <summary>Whether the missions are those of the day that is now: after midnight they take a moment.</summary>
+    public bool IsOfToday => IsDailyMissionActivityOpenedYet() && Player.NotReset(Today.StartTime);
+
     public bool IsDailyMissionActivityOpenedYet() => Today.StartTime != 0;
 
     public bool TryOpenDailyMissionActivity()
