@@ -1,6 +1,5 @@
 using System.Numerics;
 using Raylib_cs;
-using Varrowmede.Engine.Raylib.Ui;
 using Varrowmede.Engine.Sprites;
 using Varrowmede.Engine.Storage;
 
@@ -140,7 +139,7 @@ public sealed class GameWindow : IDisposable
     {
         BeginDrawing();
         DrawAll();
-        var shown = PixelReader.Window(pixels);
+        var shown = painter.Read(pixels);
         var picture = new PixelPicture((int)pixels.X, (int)pixels.Y, shown);
         File.WriteAllBytes(file, picture.Encode());
         EndDrawing();

@@ -17,6 +17,7 @@ internal sealed class ScreenPainter : IDisposable
     private readonly TextureStore textures;
     private readonly QuadRenderer renderer;
     private readonly QuadList quads = new();
+    private Target? copy;
 
     public ScreenPainter(Host host)
     {
@@ -52,8 +53,17 @@ internal sealed class ScreenPainter : IDisposable
             Calls = Draw(window, between, quads);
     }
 
+    /// <summary>What the window shows: four bytes a pixel, rows from the top.</summary>
+    public byte[] Read(Vector2 window)
+    {
+        copy = Target.Fit(copy, (int)window.X, (int)window.Y);
+        copy.TakeWindow();
+        return PixelReader.Texture(copy);
+    }
+
     public void Dispose()
     {
+        copy?.Dispose();
         renderer.Dispose();
         textures.Dispose();
         scene.Dispose();
@@ -85,7 +95,7 @@ internal sealed class ScreenPainter : IDisposable
             if (snapshot.HasScene)
             {
                 Draw(window, 1, snapshot.Quads);
-                snapshot.Take((int)window.X, (int)window.Y, PixelReader.Window(window));
+                snapshot.Take((int)window.X, (int)window.Y, Read(window));
             }
             else
             {

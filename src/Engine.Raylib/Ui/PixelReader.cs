@@ -1,4 +1,3 @@
-using System.Numerics;
 using Raylib_cs;
 using Varrowmede.Engine.Raylib.Scene;
 
@@ -7,18 +6,6 @@ namespace Varrowmede.Engine.Raylib.Ui;
 /// <summary>Fetches what was drawn back from the graphics card: four bytes a pixel, rows from the top.</summary>
 internal static unsafe class PixelReader
 {
-    /// <summary>What the window shows, without gaps.</summary>
-    public static byte[] Window(Vector2 size)
-    {
-        const int Alpha = 3;
-        using var copy = new Target((int)size.X, (int)size.Y);
-        copy.TakeWindow();
-        var pixels = Texture(copy);
-        for (var i = Alpha; i < pixels.Length; i += 4)
-            pixels[i] = byte.MaxValue;
-        return pixels;
-    }
-
     public static byte[] Texture(Target target)
     {
         const PixelFormat Format = PixelFormat.UncompressedR8G8B8A8;
