@@ -8,6 +8,7 @@ using Varrowmede.Battle.Entity;
 using Varrowmede.Battle.Events;
 using Varrowmede.Battle.Map;
 using Varrowmede.Battle.Scene;
+using Varrowmede.Battle.Projectiles;
 using Varrowmede.Battle.Screen;
 using Varrowmede.Battle.Stats;
 using Varrowmede.Data;
@@ -141,6 +142,21 @@ public sealed class RunTests : IDisposable
         void Strike() => scene.Player!.Life!.Hurt(
             new GearProperty(BattleObjectCategory.TILE_SAW, strength: 1, spikeRelief: 0),
             Damage.Direct(DamageType.MELEE, 1000000), Vector3.UnitX);
+    }
+
+    [Fact]
+    public void No_shot_of_a_monster_outlives_the_fight()
+    {
+        const int Spitbloom = 1103;
+        using var game = Open();
+        var scene = game.StartRun();
+        game.LeaveRoom(RoomType.FIGHT);
+        scene.CreateMonster(scene.Player!.Position + (5 * Vector3.UnitZ), Spitbloom);
+        game.TickUntil(() => Shots().Any());
+        game.ClearRoom();
+        Assert.Empty(Shots());
+
+        IEnumerable<BattleObject> Shots() => scene.Objects.Where(shot => shot is Projectile { IsMonster: true, IsGone: false });
     }
 
     [Fact]
