@@ -79,9 +79,6 @@ public sealed partial class GameDialogRL : GameDialog, IBattleScreen
 
     public void ShowClearRoomTips()
     {
-        // no danger is left to dash out of; where nobody can dash yet, the tip is about something else
-        if (CanDash)
-            ShowRoomTip(null);
         KLocalizeLabel.SetText(view.clearTips, "TID_CODE_MONSTER_CLEANED");
         StandClear(view.clearTipRoot);
         view.clearTipRoot.SetActive(true);
@@ -134,6 +131,12 @@ public sealed partial class GameDialogRL : GameDialog, IBattleScreen
             view.doubleBossHps.Find(bar => bar.OwnerId == 0)?.SetOwner(born.monster));
         events.Listen<BattleEvents.OnOpenGate>(UpdateMiniMap);
         events.Listen<BattleEvents.TryGetChargeImmueTimeLength>(_ => ShowRoomTip(null));
+        events.Listen<BattleEvents.OnAllMonsterDied>(() =>
+        {
+            // no danger is left to dash out of; where nobody can dash yet, the tip is about something else
+            if (CanDash)
+                ShowRoomTip(null);
+        });
     }
 
     protected override void OnUpdate()
