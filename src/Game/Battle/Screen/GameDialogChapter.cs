@@ -21,7 +21,7 @@ public sealed class GameDialogChapter : GameDialog, IBattleScreen
     private new GameViewChapter view = null!;
 
     protected override IEnumerable<Node> PartsOverRoom =>
-        [.. base.PartsOverRoom, view.skills.Node, view.stage, view.expBar.Node, View.waveInfo, View.bossHp.Node];
+        [.. base.PartsOverRoom, view.skills.Node, view.stage, view.expBar.Node, View.waveInfo];
 
     /// <summary>Null where there is only one, to try it out.</summary>
     private BattleGameDataChapterlike? Levels => data as BattleGameDataChapterlike;

@@ -79,6 +79,9 @@ public sealed class TargetMark : View
     private const float Gap = 0.75f;
     private const float PaleAlpha = 0.45f;
 
+    /// <summary>From the middle of his ring to the line below it.</summary>
+    private const float BelowRing = 0.6f;
+
     /// <summary>Over somebody so near it would lie on the hero or his health. Then the ring on the ground is enough.</summary>
     private const float Beside = 1.2f;
     private const float Behind = 0.9f;
@@ -109,5 +112,7 @@ public sealed class TargetMark : View
         var scale = (aimedAt.Property as MonsterProperty)?.ConfigEntry.SelectCursorZoomScale ?? 0;
         Node.Scale = new Vector3(scale > 0 ? scale : 1);
         this.HangOver(aimedAt.Node, aimedAt.GetIdleHeadHeight() + Gap);
+        txtSafe.Node.GetOrAdd<Follow>().Target = aimedAt.Node;
+        txtSafe.Node.GetOrAdd<Follow>().Offset = new Vector3(0, 0, -aimedAt.GetRadius(BattleObject.RadiusType.TRIGGER) - BelowRing);
     }
 }

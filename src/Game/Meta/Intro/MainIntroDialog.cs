@@ -211,7 +211,11 @@ public sealed class MainIntroDialog(DoTalk config) : KGameDialogBase<IntroView>,
             if (config.IsTransparentMask)
                 GameUtils.SetAlpha(piece, 0);
         });
-        GameUtils.CreateWithTemplate(rects, view.edgeTemplate, view.edgeTemplate.Node.Parent!, (rect, edge, _) => Cover(edge, rect));
+        GameUtils.CreateWithTemplate(rects, view.edgeTemplate, view.edgeTemplate.Node.Parent!, (rect, edge, _) =>
+        {
+            Cover(edge, rect);
+            edge.Address = config.IsTransparentMask ? "ui/card-selected" : "ui/veil-hole";
+        });
     }
 
     /// <summary>The pieces hold on to a corner of the window, which may be wider than the picture.</summary>

@@ -79,6 +79,9 @@ public sealed class ChapterListAdapter : Carousel
         {
             Scroll.Interactable = false;
             KLocalStorage.SetInt(key, 0);
+
+            // they would fly over the line that tells it
+            yield return Wait.Until(() => KUIManager.Instance.PromptLayer is not { RewardsFly: true });
             foreach (var item in items)
             {
                 item.UpdateLockedState(preparePage.CurrentMode);
