@@ -53,8 +53,11 @@ public sealed class BattleSceneBeginner : BattleSceneRL
     public override void Init(BattleGameData data, IBattleScreen? ui)
     {
         base.Init(data, ui);
-        GetEventComp().Listen<BattleEvents.CreateWeapon>(wish => DropLoot(
-            Map.PositionOfCoordinate(wish.coordinate), KTableManager.GetItem().GetAnyItemWithSubId(wish.weaponId), 1, 0, 0));
+        GetEventComp().Listen<BattleEvents.CreateWeapon>(wish =>
+        {
+            DropLoot(Map.PositionOfCoordinate(wish.coordinate), KTableManager.GetItem().GetAnyItemWithSubId(wish.weaponId), 1, 0, 0);
+            Ui?.ShowRoomTip("TID_UI_GUIDE_BLADE");
+        });
     }
 
     public override void OnReadyToPlay(bool restore)

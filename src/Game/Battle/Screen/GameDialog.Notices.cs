@@ -192,7 +192,7 @@ public partial class GameDialog
         hint.Init(item, hints);
     }
 
-    private void ShowSkillTip(string title, string desc)
+    protected void ShowSkillTip(string title, string desc)
     {
         Tween.Kill(view.skillTip);
         view.skillTip.SetActive(false);

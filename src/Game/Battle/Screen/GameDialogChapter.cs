@@ -7,6 +7,7 @@ using Varrowmede.Battle.Scene;
 using Varrowmede.Battle.Scene.Modes;
 using Varrowmede.Data.Battle;
 using Varrowmede.Engine;
+using Varrowmede.Engine.Input;
 using Varrowmede.Engine.Ui;
 using Varrowmede.Ui;
 using Varrowmede.Util;
@@ -17,6 +18,7 @@ namespace Varrowmede.Battle.Screen;
 public sealed class GameDialogChapter : GameDialog, IBattleScreen
 {
     private readonly List<NpcSign> waiting = [];
+    private bool hasAskedForTalent;
 
     private new GameViewChapter view = null!;
 
@@ -116,6 +118,12 @@ public sealed class GameDialogChapter : GameDialog, IBattleScreen
     protected override void OnUpdate()
     {
         base.OnUpdate();
+        if (!hasAskedForTalent && HearsKeys && Host.Input.WentDown(Key.Space) && data.SelectedTalent is { Mode: > 0 } talent)
+        {
+            hasAskedForTalent = true;
+            ShowSkillTip(talent.TalentName, "TID_UI_TALENT_WAITS");
+        }
+
         view.skills.Show(data.AddedRawSkills);
 
         // the waves are counted in its place
