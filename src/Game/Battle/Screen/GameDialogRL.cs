@@ -145,6 +145,9 @@ public sealed partial class GameDialogRL : GameDialog, IBattleScreen
         CoolDownTalent();
         view.skills.Show(data.AddedRawSkills);
         CoolDownWeapons();
+
+        // it makes room for whoever speaks about the same
+        view.beginnerTips.Node.GetOrAdd<Group>().Alpha = IsOnTop ? 1 : 0;
         UpdateBattleMap();
         if (!HearsKeys)
             return;
