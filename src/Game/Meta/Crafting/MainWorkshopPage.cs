@@ -61,7 +61,7 @@ public sealed class MainWorkshopPage : MainDialogPageBase<MainWorkshopView>
         base.Init(parent);
         GetEventComp().Listen<GameEvents.OnBagItemSelected>(OnSelect);
         materials = new GameItem?[view.materials.Count];
-        view.bagAdapter.IsSelected = (_, row) => row.Type == ItemType.BLUEPRINT && blueprintSelected;
+        view.bagAdapter.IsSelected = (_, row) => IsUsedUp(row) || (row.Type == ItemType.BLUEPRINT && blueprintSelected);
         GameUtils.AddListener(view.btnCraft.button, Craft);
         GameUtils.AddListener(view.btnDecompose, AskToDecompose);
         GameUtils.AddListener(view.btnFight, Fight);
@@ -101,13 +101,18 @@ public sealed class MainWorkshopPage : MainDialogPageBase<MainWorkshopView>
         else
             ShowResult(weapon.WeaponId);
 
+        // what is used up keeps its place, or the next tap would take something else
         view.bagAdapter.ReloadData(
             BagAdapter.Mode.WORKSHOP, BagOrder.QUALITY, BagFilter.TYPE_WORKSHOP, processor: (row, _, count) =>
-                count - materials.Count(item => item?.ItemId == row.Id));
+                Math.Max(1, count - CountLaidOut(row)));
         view.bagEmptyMark.SetActive(view.bagAdapter.GetBagShowdCount() == 0);
     }
 
     private static KTableItem.Entry? RowOf(GameItem? item) => item == null ? null : KTableManager.GetItemByID(item.ItemId);
+
+    private int CountLaidOut(KTableItem.Entry row) => materials.Count(item => item?.ItemId == row.Id);
+
+    private bool IsUsedUp(KTableItem.Entry row) => CountLaidOut(row) >= Player.GetItemCountByItemId(row.Id);
 
     /// <summary>The record may have been replaced, or its materials spent elsewhere, since they were laid out.</summary>
     private void DropWhatIsGone()
@@ -142,6 +147,7 @@ public sealed class MainWorkshopPage : MainDialogPageBase<MainWorkshopView>
         view.txtTitle.Value = isEmpty ? GameUtils.Localization("TID_CODE_FORGING_INFO_TITLE") : Foretell();
         view.craftHint.SetActive(isEmpty);
         view.btnCraft.Node.SetActive(!isEmpty);
+        view.btnCraft.button.Interactable = FindUnfinished() == null;
         view.btnCraft.ShowPrice(KTableUtil.GameConfigRl.CreateWeaponDiamond, Player.Workshop.CanCraft().LackCount == 0);
     }
 

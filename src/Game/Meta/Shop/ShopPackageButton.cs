@@ -24,7 +24,7 @@ public sealed class ShopPackageButton : SideButton
         if (Current is not { } offer)
             return;
 
-        txtName.Value = DateUtils.FormatChangingDuration(offer.Remain);
+        txtName.Value = DateUtils.FormatFixedDuration(offer.Remain);
     }
 
     protected override void Press()

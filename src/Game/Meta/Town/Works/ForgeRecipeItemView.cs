@@ -46,13 +46,23 @@ public sealed class ForgeRecipeItemView : View
         icon.Address = recipe.Icon;
     }
 
+    /// <summary>The numbers that a piece will begin with; a blueprint tells what it is for.</summary>
+    public static string Describe(KTableRecipe.Entry recipe)
+    {
+        var product = 0;
+        KTableManager.GetDropMenu().IterateDropList(recipe.Result, things => product = things.ItemId[0]);
+        return recipe.Pos != EquipmentPos.WEAPON && KTableUtil.GetEquipmentByItemId(product) is { } piece
+            ? string.Join(", ", EquipmentLines.Base(piece, (recipe.Quality, 1)).Select(line => $"{line.Name} {line.Value}"))
+            : GameUtils.Localization(recipe.Desc);
+    }
+
     public void Show(int forge, int level, KTableRecipe.Entry recipe, ProduceInfo order)
     {
         Recipe = recipe.Id;
         forgeBtn.Node.Tag = recipe.Id == FirstCoat ? "lesson 804" : "";
         ShowProduct(recipe, frame, icon);
         txtTitle.Value = GameUtils.Localization(recipe.Title);
-        txtDesc.Value = GameUtils.Localization(recipe.Desc);
+        txtDesc.Value = Describe(recipe);
         GameUtils.SetListener(frame.Node.Get<Button>()!, () => new ForgeStartProduceDialog(forge, recipe).Open());
 
         var isOpen = KTableManager.GetBuildingForgeByID(level)?.AvailableQuality() >= recipe.Quality;

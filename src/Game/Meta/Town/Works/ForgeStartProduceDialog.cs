@@ -27,7 +27,8 @@ public sealed class ForgeStartProduceDialog(int forge, KTableRecipe.Entry recipe
         ForgeRecipeItemView.ShowProduct(recipe, view.frame, view.imgRecipeIcon);
         view.txtReciptTitle.Value = GameUtils.Localization(recipe.Title);
         view.txtReciptQuality.Value = GameUtils.Localization(quality?.Title ?? "");
-        view.txtReciptDescription.Value = GameUtils.Localization(recipe.Desc);
+        string[] lines = [GameUtils.Localization(recipe.Desc), ForgeRecipeItemView.Describe(recipe)];
+        view.txtReciptDescription.Value = string.Join('\n', lines.Distinct());
         GameUtils.AddListener(view.btnProduce, () => CloseDialog(() => ForgeWork.StartProduce(forge, recipe)));
         GameUtils.AddListener(view.btnLess, () => ForgeWork.ChangeCount(forge, recipe, -1));
         GameUtils.AddListener(view.btnMore, () => ForgeWork.ChangeCount(forge, recipe, 1));
