@@ -48,7 +48,9 @@ public sealed class WorkshopTests : IDisposable
         Tap(Spring);
         Tap(Wire);
         Assert.Equal($"{Spring} {Spring} {Wire} 0 0", Slots);
-        Assert.Equal($"{Feather}x1 {Spring}x2", Bag);
+        Assert.Equal($"{Feather}x1 {Spring}x2 {Wire}x1", Bag);
+        Tap(Wire);
+        Assert.Equal($"{Spring} {Spring} {Wire} 0 0", Slots);    // it keeps its place, but is used up
         View.materials[1].Node.Get<Button>()!.Click();
         Tap(Feather);
         Assert.Equal($"{Spring} {Feather} {Wire} 0 0", Slots);

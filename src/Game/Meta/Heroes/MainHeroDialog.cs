@@ -115,8 +115,11 @@ public sealed class MainHeroDialog : KGameDialogBase<MainHeroDialogView>
     {
         var result = Player.BuyHeroWithGems(Hero.Id);
         GemShortage.Offer(this, result, Tracking.IapSlot.BUY_REVIVE_ITEM, GemShopStyle.CloseByMask);
-        if (result.Is(CostOperation.Result.OK))
-            view.uiModel.Celebrate();
+        if (!result.Is(CostOperation.Result.OK))
+            return;
+
+        view.uiModel.Celebrate();
+        GameUtils.Prompt("TID_UI_HERO_JOINS", GameUtils.Localization(Hero.HeroName));
     }
 }
 
