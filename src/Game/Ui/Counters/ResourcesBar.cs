@@ -33,8 +33,8 @@ public sealed class ResourcesBar : KComponentBase
     /// <summary>Left and right side of a row that more than two counters share. It needs the place of the wheel.</summary>
     private static readonly (float Left, float Right) Shared = (190, 1056);
 
-    /// <summary>Below it stand those that came only for their icons.</summary>
-    private static readonly Vector2 VisitorsCorner = new(24, -72);
+    /// <summary>Below it, under the first counter, stand those that came only for their icons.</summary>
+    private static readonly Vector2 VisitorsCorner = new(584, -22);
 
     /// <summary>In the order of their bits; the first stands on the right.</summary>
     private static readonly (ResBar Type, int Item)[] Kinds =
