@@ -30,6 +30,7 @@ public sealed class DrawBulletPath(CfgDrawBulletPath config) : AbilityBase, IPro
 {
     private const float RayLength = 100;
     private const float MuzzleShare = 0.7f;
+    private const float LineWidth = 0.14f;
 
     private readonly List<FixedCastingAttack> attacks = [];
     private readonly List<LineView> lines = [];
@@ -105,7 +106,7 @@ public sealed class DrawBulletPath(CfgDrawBulletPath config) : AbilityBase, IPro
     private LineView NewLine()
     {
         var line = new Node("aim", Battle.ObjectRoot).Add<LineView>();
-        (line.Colour, line.Edge) = (config.LineColour, config.LineColour);
+        (line.Width, line.Colour, line.Edge) = (LineWidth, config.LineColour, config.LineColour);
         return line;
     }
 
