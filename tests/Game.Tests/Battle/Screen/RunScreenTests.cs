@@ -133,6 +133,20 @@ public sealed class RunScreenTests : IDisposable
         Assert.Equal(gems, UserData.Current.GetGem());
     }
 
+    [Theory]
+    [InlineData(-3)]
+    [InlineData(0)]
+    [InlineData(3)]
+    public void A_banner_stands_where_the_hero_does_not(float z)
+    {
+        scene.Player!.MoveTo(new Vector3(0, 0, z));
+        game.Tick(0.2);
+        KUIManager.Instance.FindDialog<GameDialogRL>()!.ShowClearRoomTips();
+        game.Tick(0.4);
+        Assert.True(view.clearTipRoot.IsActive);
+        Assert.False(view.clearTipRoot.Rect!.Contains(Follow.PlaceOf(scene.Player.Node, Vector3.Zero)!.Value));
+    }
+
     [Fact]
     public void The_skills_of_the_hero_are_always_seen()
     {
