@@ -15,6 +15,9 @@ public sealed class DoorPointer : View
     /// <summary>What the parts at the upper edge of the screen take. Rooms begin below them.</summary>
     private const float TopEdge = 116;
 
+    /// <summary>Where the hero climbs, the next floor's number stands over the gate.</summary>
+    private const float GateNumber = 134;
+
     /// <summary>Walls are tall: an opening at the side is seen so far above its place on the ground.</summary>
     private const float SideOpeningRise = 0.85f;
 
@@ -25,6 +28,7 @@ public sealed class DoorPointer : View
     private Routine? delay;
     private int gateIndex;
     private float distance;
+    private float top;
 
     private Follow Place => Node.GetOrAdd<Follow>();
 
@@ -36,6 +40,7 @@ public sealed class DoorPointer : View
         distance = mode == GameMode.Roguelike
             ? KTableUtil.GameConfigRl.ArrowDisappearDistance
             : KTableUtil.GameConfig.ArrowDisappearDistance;
+        top = TopEdge + (BattleUtils.IsRoguelikeMode(mode) ? 0 : GateNumber);
         Node.Rotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, -openGateIndex * MathF.PI / 2);
         Place.Offset = openGateIndex is 1 or 3 ? new Vector3(0, 0, SideOpeningRise) : Vector3.Zero;
         Node.SetActive(true);
@@ -78,7 +83,7 @@ public sealed class DoorPointer : View
         var (screen, half) = (Host.Display.Size, Node.Rect!.Size.Y * 0.7f);
         return gateIndex switch
         {
-            0 => place with { Y = MathF.Min(place.Y, screen.Y - TopEdge - half) },
+            0 => place with { Y = MathF.Min(place.Y, screen.Y - top - half) },
             1 => place with { X = MathF.Min(place.X, screen.X - half) },
             3 => place with { X = MathF.Max(place.X, half) },
             _ => place,
