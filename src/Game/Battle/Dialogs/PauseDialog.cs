@@ -102,10 +102,13 @@ public sealed class PauseDialog(BattleScene battle) : KGameDialogBase<PauseView>
 
     private void Answer(ButtonName pressed, KCommonMessageDialog box)
     {
-        box.CloseDialog();
         if (pressed != ButtonName.BTN_RED)
+        {
+            box.CloseDialog();
             return;
+        }
 
+        // the box stays: the gate shuts over the screen as it is
         BattleSnapshot.ClearRestoreData();
         var data = battle.BattleGameData;
         battle.ToMenu(new GameClearInfo(GameClearResult.QUIT, data, data.ReturnPage));
