@@ -60,7 +60,7 @@ public static class Rehearsal
     }
 
     /// <summary>
-    /// A run that leads past the boss, a talk with everybody who may stand by the way, and another run that fails at once.
+    /// A run that fails at once, for whoever can't wait; one that leads past the boss; a talk with everybody by the way.
     /// </summary>
     private static RunReport Play(Atlas atlas, Vector2 window)
     {
@@ -69,9 +69,11 @@ public static class Rehearsal
         host.Display.Resize(window);
         host.Display.SettleSize();
         var (shapes, quads) = (new DrawList(), new QuadList());
-        var isSafe = true;
+        var isSafe = false;
         var player = new RunBot(advance: Advance);
         player.Play();
+        isSafe = true;
+        var report = player.Play();
         foreach (var character in KTableManager.GetNpc().Entries)
         {
             NpcTalkDialog.NPC_OVERRIDE = character.Id;
@@ -79,9 +81,7 @@ public static class Rehearsal
             KUIManager.Instance.ClearDialogsTillLevel(1);
         }
 
-        Follow(DialogOpener.Go(null));
-        isSafe = false;
-        return player.Play();
+        return report;
 
         void Follow(IEnumerator steps)
         {
