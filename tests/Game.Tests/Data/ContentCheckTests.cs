@@ -34,7 +34,7 @@ public sealed class ContentCheckTests : IDisposable
             ("npc_drop", "10\t1\t9\t1", "10\t0\t9\t0", "1: every weight is 0"),
             ("string_en", "Floor {0} of {1}", "Floor {0 of {1}", "TID_UI_FLOOR_OF: the braces"),
             ("item", "WEAPON\t1\t39\t102", "WEAPON\t1\t39\t192", "sub_id: there is no weapon_type 192"),
-            ("iap_store", "\t1\t0\t80\t99", "\t1\t0\t0\t99", "the pack is empty"),
+            ("iap_store", "\t1\t0\t30\t99", "\t1\t0\t0\t99", "the pack is empty"),
             ("beginner_login_reward", "4\tPepperbox", "9\tPepperbox", "day 4 has no gift"),
             ("lottery", "2003\t", "2033\t", "there is no row 2003"),
             ("story", "", "", "there is no text story"),

@@ -28,8 +28,8 @@ public sealed class LootTests : TablesTest
         KTableUtil.ReloadTable();
         var counts = Roll().CountBy(item => item.ItemId).ToDictionary();
 
-        // chapter 1: one gem 0.5, two gems 0.2, soup 0.38, a material 0.12
-        Assert.InRange(counts[4], 6800, 7200);
+        // chapter 1: two gems 0.75, four gems 0.3, soup 0.38, a material 0.12
+        Assert.InRange(counts[4], 10300, 10700);
         Assert.InRange(counts[21], 3650, 3950);
         Assert.InRange(counts.Where(count => count.Key is > 3000 and < 3009).Sum(count => count.Value), 1100, 1300);
         Assert.Equal(Roll(), Roll());

@@ -140,7 +140,7 @@ public sealed class SeasonScreenTests : IDisposable
         OnScreen.Press(FindPay()!, times: 2);
         game.TickUntil(() => OnScreen.Dialogs.Last() == Dialog.Common_Item_Claim_Dialog);
         game.Tick(2);
-        Assert.Equal(gems + 600, Player.GetGem());
+        Assert.Equal(gems + 200, Player.GetGem());
         Assert.Equal([IapItemType.WEAPON, IapItemType.WEAPON], Player.Offers.GetCurrentPackages().Select(offer => offer.Package.Type));
         Assert.DoesNotContain(Dialog.Main_Package_Dialog, OnScreen.Dialogs);
 

@@ -15,7 +15,7 @@ namespace Varrowmede.Game.Tests.Platform;
 /// <summary>Buys gems in the real shop, at the real till, from the real server.</summary>
 public sealed class PurchaseTests : NetTest
 {
-    private const int GemsOfFirstPack = 80;
+    private const int GemsOfFirstPack = 30;
 
     [Fact]
     public void What_is_paid_is_shown_and_granted_once()
