@@ -2,6 +2,7 @@ using Varrowmede.Ability.Attacks;
 using Varrowmede.Battle.Effect;
 using Varrowmede.Battle.Entity;
 using Varrowmede.Battle.Events;
+using Varrowmede.Battle.Map;
 using Varrowmede.Engine;
 using Varrowmede.Engine.Scene;
 
@@ -30,6 +31,10 @@ public sealed partial class SoulPlayer
 
     /// <summary>A stone stands between them, or he is too far off.</summary>
     public bool IsTargetSafe => aim != CanAttackDetail.Result.OK;
+
+    /// <summary>He is near enough. What keeps a blade from him may also be a puddle: beyond that he is just out of reach.</summary>
+    public bool IsTargetBehindStone => aim == CanAttackDetail.Result.BLOCK_BY_OBSTACLE && Battle.HasBarrierOnLine(
+        Owner.Position, MarkedTarget!.Position, Obstacles.STONE, Owner.GetRadius(BattleObject.RadiusType.MODEL), includeCreatures: false);
 
     public void UpdateAttackRange()
     {

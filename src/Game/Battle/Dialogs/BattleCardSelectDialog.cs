@@ -16,11 +16,20 @@ public sealed class BattleCardSelectDialog(Action<int> chosen) : KGameDialogBase
 
     private readonly List<KTableGuildDungeonEvent.Entry> range = [];
     private KTableGuildDungeonEvent.Entry? finalResult;
+    private CardKeys? keys;
 
     public override ResBar ResBarMask => ResBar.ResNone;
 
     /// <summary>The battle waits for a card.</summary>
     public override void OnBackKey() { }
+
+    public override void OnConfirmKey()
+    {
+        if (keys?.Framed is { CanInteract: true } card)
+            card.Click();
+        else
+            base.OnConfirmKey();
+    }
 
     protected override void OnCreate()
     {
@@ -38,7 +47,7 @@ public sealed class BattleCardSelectDialog(Action<int> chosen) : KGameDialogBase
             GameUtils.AddListener(view.card[i].Button, () => Pick(card));
         }
 
-        CardKeys.Give(Node, view.card.Select(card => card.Button));
+        keys = CardKeys.Give(Node, view.card.Select(card => card.Button), decides: true);
         GameUtils.AddListener(view.actionButton, Confirm);
     }
 

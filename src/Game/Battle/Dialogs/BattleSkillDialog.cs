@@ -21,6 +21,7 @@ public sealed class BattleSkillDialog(
 {
     private readonly List<KTableSkill.Entry> choices = [];
     private bool isChosen;
+    private CardKeys? keys;
 
     public enum Reason
     {
@@ -53,6 +54,14 @@ public sealed class BattleSkillDialog(
 
     public override void OnBackKey() { }
 
+    public override void OnConfirmKey()
+    {
+        if (keys?.Framed is { CanInteract: true } card)
+            card.Click();
+        else
+            base.OnConfirmKey();
+    }
+
     public override void OnDisappearFinished()
     {
         base.OnDisappearFinished();
@@ -69,7 +78,7 @@ public sealed class BattleSkillDialog(
             view.bubble.TellOn(view.skillViews[i].Button, () => choices[index]);
         }
 
-        CardKeys.Give(Node, view.skillViews.Select(card => card.Button));
+        keys = CardKeys.Give(Node, view.skillViews.Select(card => card.Button), decides: true);
         KLocalizeLabel.SetText(view.txtTitle, reason switch
         {
             Reason.TECH_INITIAL_SKILL => "TID_CODE_INITIAL_SKILL",

@@ -5,29 +5,47 @@ using Varrowmede.Ui;
 
 namespace Varrowmede.Battle.Dialogs;
 
-/// <summary>Lets the keys 1 to 8 choose wherever cards are offered.</summary>
+/// <summary>
+/// Lets the keys 1 to 8 choose wherever cards are offered. The first press never decides: the same key once more does.
+/// </summary>
 public sealed class CardKeys : Component
 {
     private const string Cap = "keycap";
+    private const string Frame = "keyframe";
 
     private static readonly Key[] Numbers = [.. Enumerable.Range(0, 8).Select(i => Key.Digit1 + i)];
 
     private IReadOnlyList<Button> cards = [];
     private Func<int, bool>? isChosen;
+    private bool decides;
+
+    /// <summary>The card that its key has framed: <see cref="KGameDialogBase.OnConfirmKey"/> takes it.</summary>
+    public Button? Framed { get; private set; }
 
     /// <summary>Gives each card its key, and shows it there. Cards that are laid out anew may get theirs again.</summary>
     /// <param name="isChosen">Where a choice must be confirmed: the key of the chosen card confirms it.</param>
-    public static void Give(Node owner, IEnumerable<Button> offered, Func<int, bool>? isChosen = null)
+    /// <param name="decides">A click takes the card at once: its key only frames it first.</param>
+    public static CardKeys Give(
+        Node owner, IEnumerable<Button> offered, Func<int, bool>? isChosen = null, bool decides = false)
     {
         var keys = owner.GetOrAdd<CardKeys>();
-        keys.isChosen = isChosen;
+        (keys.isChosen, keys.decides, keys.Framed) = (isChosen, decides, null);
         keys.cards = [.. offered.Take(Numbers.Length)];
         for (var i = 0; i < keys.cards.Count; i++)
         {
             var card = keys.cards[i].Node;
-            var cap = card.Children.FirstOrDefault(child => child.Name == Cap) ?? Layouts.Build("layouts/battle/keycap", card);
-            cap.Name = Cap;
-            cap.Find<Text>()!.Value = $"{i + 1}";
+            PartOf(card, Cap).Find<Text>()!.Value = $"{i + 1}";
+            if (decides)
+                PartOf(card, Frame).SetActive(false);
+        }
+
+        return keys;
+
+        static Node PartOf(Node card, string name)
+        {
+            var part = card.Children.FirstOrDefault(child => child.Name == name) ?? Layouts.Build($"layouts/battle/{name}", card);
+            part.Name = name;
+            return part;
         }
     }
 
@@ -43,8 +61,17 @@ public sealed class CardKeys : Component
 
             if (isChosen?.Invoke(i) == true)
                 top.OnConfirmKey();
+            else if (decides && Framed != cards[i])
+                FrameOnly(cards[i]);
             else
                 cards[i].Click();
         }
+    }
+
+    private void FrameOnly(Button wanted)
+    {
+        Framed = wanted;
+        foreach (var card in cards)
+            card.Node.Children.First(child => child.Name == Frame).SetActive(card == wanted);
     }
 }

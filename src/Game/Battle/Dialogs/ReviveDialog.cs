@@ -142,6 +142,7 @@ public sealed class ReviveDialog(BattleScene battle) : KGameDialogBase<ReviveVie
         reviveType = type;
         view.reviveBtn.content!.Value = price;
         view.reviveBtn.icon!.Node.SetActive(type == ReviveType.GEM);
+        KLocalizeLabel.SetText(view.txtTerms, type == ReviveType.NOVICE_FREE ? "TID_UI_FREE_ONCE" : "TID_UI_ONCE_A_RUN");
     }
 
     private void WatchFilm()
@@ -208,6 +209,9 @@ public sealed class ReviveView : DialogViewBase
     /// <summary>What is left of the time, round the number.</summary>
     public required Image circleImg;
     public required Text timeText;
+
+    /// <summary>How often he may get up like this.</summary>
+    public required Text txtTerms;
 
     /// <summary>The one offer that the player gets.</summary>
     public required Node normalButtonGroup;

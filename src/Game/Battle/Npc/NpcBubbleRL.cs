@@ -53,7 +53,9 @@ public sealed class NpcBubbleRL : NpcSign
         }
         else
         {
-            events.Listen<BattleEvents.OnShowNpcInteractiveBtn>(offer => ChangeBubbleState(offer.entry == npcEntry));
+            // whose gift is taken has no more to offer
+            events.Listen<BattleEvents.OnShowNpcInteractiveBtn>(offer =>
+                ChangeBubbleState(offer.entry == npcEntry && !run.IsNPCTriggered(npc.Id)));
             events.Listen<BattleEvents.OnHideNpcInteractiveBtn>(() => ChangeBubbleState(showBubble: false));
         }
 

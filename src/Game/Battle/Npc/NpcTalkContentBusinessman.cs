@@ -106,7 +106,8 @@ public sealed class NpcTalkContentBusinessman : NpcTalkContent
     {
         selected = null;
         purse.Show(Run);
-        txtItemName.Value = txtCompare.Value = "";
+        txtItemName.Value = "";
+        Compare("");
         KLocalizeLabel.SetText(txtItemDesc, "TID_UI_NPC_LOOK_AT_GOODS");
         btnConfirm.ShowNothing();
         var shelf = Room.SavedValues.Select((saved, index) => GoodOf(saved.ItemId, index + 1)).OfType<Good>();
@@ -136,12 +137,19 @@ public sealed class NpcTalkContentBusinessman : NpcTalkContent
 
         KLocalizeLabel.SetText(txtItemName, good.Name);
         KLocalizeLabel.SetText(txtItemDesc, good.Description);
-        txtCompare.Value = good.Comparison;
+        Compare(good.Comparison);
         if (good.PutsDown is { } weapon)
             Dialog.Say("TID_UI_NPC_HANDS_ARE_FULL", GameUtils.Localization(weapon));
         else
             Dialog.Say(Npc.Npctalk[0]);
         btnConfirm.Show(Run, GetItemPrice(good.SalePrice));
+    }
+
+    /// <summary>Where nothing is to be said of it, the description has its room as well.</summary>
+    private void Compare(string comparison)
+    {
+        txtCompare.Value = comparison;
+        txtCompare.Node.SetActive(comparison != "");
     }
 
     private void Buy()

@@ -143,7 +143,7 @@ public partial class GameDialog
             return;
 
         view.danger.SetActive(body.Life is { CurrentHp: > 0, CurrentHpPercentage: < HPBar.Danger });
-        view.targetMark.Show(hero.MarkedTarget, hero.IsTargetSafe, view.joystick.InputVector == Vector3.Zero, body.Position);
+        view.targetMark.Show(hero, isShot: view.joystick.InputVector == Vector3.Zero);
         if (hero == shownHero)
             return;
 

@@ -60,7 +60,7 @@ public partial class GameDialog : KGameDialogBase<GameView>, IBattleScreen
             var hasBar = data.RoomEntry.IsBossLevel || !BattleUtils.IsRoguelikeMode(data.GameMode);
             return view.roomPlaces.Select((place, index) =>
             {
-                var box = place.Local.Transform(place.ToCanvas);
+                var box = place.PlaceOnCanvas();
                 return hasBar && index == 0 ? new Box(box.Min, box.Max - new Vector2(0, BarHeight)) : box;
             });
         }

@@ -5,6 +5,7 @@ using Varrowmede.Battle.Map;
 using Varrowmede.Data;
 using Varrowmede.Data.Battle;
 using Varrowmede.Engine.Pools;
+using Varrowmede.Engine.Timing;
 using Varrowmede.Engine.Ui;
 using Varrowmede.Protocol;
 using Varrowmede.Util;
@@ -48,6 +49,14 @@ public sealed partial class GameDialogRL
         if (showTipsWhenBecomeTop)
             ShowEnterNewLayerTips();
         showTipsWhenBecomeTop = false;
+    }
+
+    /// <summary>The name of the floor would shine through whatever opens: it comes again afterwards.</summary>
+    public override void OnLoseTop()
+    {
+        base.OnLoseTop();
+        showTipsWhenBecomeTop |= view.mapTipRoot.ActiveSelf;
+        view.mapTipRoot.SetActive(false);
     }
 
     public override void OnBackKey()
@@ -117,7 +126,8 @@ public sealed partial class GameDialogRL
         view.mapTips.Value = currentLayerTips!;
         StandClear(view.mapTipRoot);
         view.mapTipRoot.SetActive(true);
-        this.Delay(BannerTime, () => view.mapTipRoot.SetActive(false));
+        Tween.Kill(view.mapTipRoot);
+        new Sequence().Wait(BannerTime).Then(() => view.mapTipRoot.SetActive(false)).Run(this, target: view.mapTipRoot);
     }
 
     /// <summary>Shows a square of places on the floor; those of unknown or no rooms stay empty.</summary>

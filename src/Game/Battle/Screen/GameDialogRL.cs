@@ -9,6 +9,7 @@ using Varrowmede.Data.Meta;
 using Varrowmede.Engine;
 using Varrowmede.Engine.Input;
 using Varrowmede.Engine.Ui;
+using Varrowmede.Engine.Ui.Drawing;
 using Varrowmede.Meta.Intro;
 using Varrowmede.Player;
 using Varrowmede.Protocol;
@@ -34,7 +35,7 @@ public sealed partial class GameDialogRL : GameDialog, IBattleScreen
 
     protected override IEnumerable<Node> PartsOverRoom =>
     [
-        .. base.PartsOverRoom, view.exchangeWeaponNode, view.skills.Node, view.talentNode,
+        .. base.PartsOverRoom, view.mapFrame, view.miniMapView.Node, view.mapBattleView.Node, view.exchangeWeaponNode, view.skills.Node, view.talentNode,
         view.clearTipRoot, view.mapTipRoot, view.exchangedWeaponTips.Node,
         .. view.hpParent.FindAll<NpcBubbleRL>().Select(bubble => bubble.nodeName),
     ];
@@ -149,6 +150,7 @@ public sealed partial class GameDialogRL : GameDialog, IBattleScreen
         // it makes room for whoever speaks about the same
         view.beginnerTips.Node.GetOrAdd<Group>().Alpha = IsOnTop ? 1 : 0;
         UpdateBattleMap();
+        KeepNamesOffSpeech();
         if (!HearsKeys)
             return;
 
@@ -186,6 +188,13 @@ public sealed partial class GameDialogRL : GameDialog, IBattleScreen
         var isBoss = data.RoomEntry.IsBossLevel;
         view.bossHp.Refresh(isBoss && count != 2, data, monsters);
         view.doubleBossHps.ForEach(bar => bar.Refresh(isBoss && count == 2));
+    }
+
+    private void KeepNamesOffSpeech()
+    {
+        var signs = view.hpParent.FindAll<NpcBubbleRL>();
+        List<Box> speech = [.. signs.Where(sign => sign.nodeTalk.IsActive).Select(sign => sign.nodeTalk.Rect!.PlaceOnCanvas())];
+        signs.ForEach(sign => sign.HasTurn = sign.nodeTalk.IsActive || sign.nodeName.Rect!.Hides(speech) == 0);
     }
 
     private void ShowTalent()

@@ -92,15 +92,17 @@ public sealed class TargetMark : View
 
     private BattleObject? target;
 
-    /// <param name="isSafe">No shot would reach him.</param>
     /// <param name="isShot">The hero stands and shoots.</param>
-    public void Show(BattleObject? aimedAt, bool isSafe, bool isShot, Vector3 hero)
+    public void Show(SoulPlayer mind, bool isShot)
     {
+        var (aimedAt, hero) = (mind.MarkedTarget, mind.Owner.Position);
         var way = (aimedAt?.Position ?? hero) - hero;
         var isOverHero = way is { X: > -Beside and < Beside, Z: > -Before and < Behind };
         Node.GetOrAdd<Group>().Alpha = isOverHero ? 0 : 1;
-        GameUtils.SetAlpha(Node.Get<Image>()!, isSafe ? PaleAlpha : 1);
-        txtSafe.Node.SetActive(isSafe && isShot);
+        GameUtils.SetAlpha(Node.Get<Image>()!, mind.IsTargetSafe ? PaleAlpha : 1);
+        txtSafe.Node.SetActive(mind.IsTargetSafe && isShot);
+        if (txtSafe.Node.ActiveSelf)
+            KLocalizeLabel.SetText(txtSafe, mind.IsTargetBehindStone ? "TID_UI_BEHIND_A_STONE" : "TID_UI_OUT_OF_REACH");
         if (aimedAt == target)
             return;
 

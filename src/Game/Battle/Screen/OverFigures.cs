@@ -28,10 +28,12 @@ internal static class OverFigures
             : null;
     }
 
+    public static Box PlaceOnCanvas(this Rect part) => part.Local.Transform(part.ToCanvas);
+
     /// <summary>Over how many of these places a part of the screen lies.</summary>
     public static int Hides(this Rect part, List<Box> places)
     {
-        var box = part.Local.Transform(part.ToCanvas);
+        var box = part.PlaceOnCanvas();
         return places.Count(place => !box.Cut(place).IsEmpty);
     }
 }

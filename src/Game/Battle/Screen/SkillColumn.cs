@@ -8,6 +8,7 @@ namespace Varrowmede.Battle.Screen;
 /// <summary>The skills that the hero has, in the order in which he gained them, each with how often he did.</summary>
 public sealed class SkillColumn : View
 {
+    public required Node tray;
     public required SkillColumnItem template;
 
     private readonly ComponentEasyCache<SkillColumnItem, IGrouping<int, int>> cache = new();
@@ -27,6 +28,7 @@ public sealed class SkillColumn : View
             item.picks.Value = $"{picks.Count()}";
             return true;
         });
+        tray.SetActive(shown.Any(HasIcon));
     }
 
     private static bool HasIcon(int id) => KTableManager.GetSkillByID(id)?.ShowSkill == 1;
