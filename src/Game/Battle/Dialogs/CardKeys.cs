@@ -35,8 +35,12 @@ public sealed class CardKeys : Component
         {
             var card = keys.cards[i].Node;
             PartOf(card, Cap).Find<Text>()!.Value = $"{i + 1}";
-            if (decides)
-                PartOf(card, Frame).SetActive(false);
+            if (!decides)
+                continue;
+
+            var frame = PartOf(card, Frame);
+            frame.SiblingIndex = 0;
+            frame.SetActive(false);
         }
 
         return keys;
