@@ -27,6 +27,9 @@ public sealed class KCommonPromptLayer : KComponentBase, IUISortingRoot
     private ResPopupView? resPopup;
     private double landing;
 
+    /// <summary>The dialog over which the news of a quest has come. Over others they would hide what is being read.</summary>
+    private KGameDialogBase? questGround;
+
     /// <summary>Where rewards fly.</summary>
     public Node effect => view.effect;
 
@@ -62,6 +65,8 @@ public sealed class KCommonPromptLayer : KComponentBase, IUISortingRoot
         events.Listen<CitadelDialogOnBecomeTop>(() => SetQuestVisible(true));
     }
 
+    protected override void OnUpdate() => SetQuestVisible(KUIManager.Instance.GetTop() == questGround);
+
     private void ShowPopup(UpdateResPopup wish)
     {
         resPopup ??= Layouts.Build<ResPopupView>($"layouts/{Dialog.Main_Res_Popup}", Node);
@@ -82,6 +87,7 @@ public sealed class KCommonPromptLayer : KComponentBase, IUISortingRoot
         showing = isQuest ? view.btnBattlePass : view.btnPrompt;
         KLocalizeLabel.SetText(isQuest ? view.txtBattlePass : view.promptLabel, sent.text);
         showing.Node.Get<Image>()!.Colour = sent.color ?? Colour.White;
+        questGround = KUIManager.Instance.GetTop();
         showing.Node.SetActive(true);
         FadeShow(showing, isQuest ? TIPS_SHOW_TIME_LONG : TIPS_SHOW_TIME_STANDARD);
     }

@@ -42,7 +42,7 @@ public interface IBattleScreen
     /// <summary>The hero shows himself on a new floor, or has done so; the player waits meanwhile.</summary>
     void OnEnterNewLayerPlayerShowTime(bool show) { }
 
-    /// <summary>The last monster of a room fell for the first time.</summary>
+    /// <summary>The last monster of a room fell for the first time, or the last one of a battle.</summary>
     void ShowClearRoomTips() { }
 
     /// <summary>Shows the magazine; with most 0 there is none.</summary>

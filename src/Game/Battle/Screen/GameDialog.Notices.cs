@@ -110,6 +110,14 @@ public partial class GameDialog
         this.Delay(TaskBubbleTime, () => task.bubbleRoot.SetActive(false));
     }
 
+    public void ShowClearRoomTips()
+    {
+        KLocalizeLabel.SetText(view.clearTips, "TID_CODE_MONSTER_CLEANED");
+        StandClear(view.clearTipRoot);
+        view.clearTipRoot.SetActive(true);
+        this.Delay(BannerTime, () => view.clearTipRoot.SetActive(false));
+    }
+
     /// <summary>Shows a text to whoever tries something out.</summary>
     public void ShowDebugText(string str)
     {

@@ -45,7 +45,7 @@ public partial class GameDialog : KGameDialogBase<GameView>, IBattleScreen
 
     /// <summary>What pales while the hero or a monster is behind it.</summary>
     protected virtual IEnumerable<Node> PartsOverRoom =>
-        [view.joystick.joystickRoot.Node, view.skillTip, view.bossHp.Node, .. doorPointers.Select(pointer => pointer.Node)];
+        [view.joystick.joystickRoot.Node, view.skillTip, view.clearTipRoot, view.bossHp.Node, .. doorPointers.Select(pointer => pointer.Node)];
 
     protected bool HearsKeys => IsOnTop && KUIManager.Instance.HearsKeys;
 

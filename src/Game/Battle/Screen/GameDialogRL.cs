@@ -36,7 +36,7 @@ public sealed partial class GameDialogRL : GameDialog, IBattleScreen
     protected override IEnumerable<Node> PartsOverRoom =>
     [
         .. base.PartsOverRoom, view.mapFrame, view.miniMapView.Node, view.mapBattleView.Node, view.exchangeWeaponNode, view.skills.Node, view.talentNode,
-        view.clearTipRoot, view.mapTipRoot, view.exchangedWeaponTips.Node,
+        view.mapTipRoot, view.exchangedWeaponTips.Node,
         .. view.hpParent.FindAll<NpcBubbleRL>().Select(bubble => bubble.nodeName),
     ];
 
@@ -76,14 +76,6 @@ public sealed partial class GameDialogRL : GameDialog, IBattleScreen
             CancelJoystick();
         view.joystick.Node.SetActive(!show);
         SetTouchEnabled(!show);
-    }
-
-    public void ShowClearRoomTips()
-    {
-        KLocalizeLabel.SetText(view.clearTips, "TID_CODE_MONSTER_CLEANED");
-        StandClear(view.clearTipRoot);
-        view.clearTipRoot.SetActive(true);
-        this.Delay(BannerTime, () => view.clearTipRoot.SetActive(false));
     }
 
     public void ShowRoomTip(string? textId) => view.beginnerTips.Show(textId, SceneRL!);

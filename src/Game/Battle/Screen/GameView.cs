@@ -30,6 +30,8 @@ public class GameView : DialogViewBase
     public required Node skillTip;
     public required Text tipText;
     public required Text tipDescText;
+    public required Node clearTipRoot;
+    public required Text clearTips;
     public required Node bossIcon;
     public required Node finalBossIcon;
     public required Node waveInfo;
@@ -99,8 +101,6 @@ public sealed class GameViewRL : GameView
     /// <summary>The key that does what a flick or a double tap does.</summary>
     public required Node talentKey;
     public required RoomTip beginnerTips;
-    public required Node clearTipRoot;
-    public required Text clearTips;
     public required Node mapFrame;
     public required Node mapTipRoot;
     public required Text mapTips;

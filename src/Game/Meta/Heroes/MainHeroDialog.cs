@@ -86,6 +86,8 @@ public sealed class MainHeroDialog : KGameDialogBase<MainHeroDialogView>
 
     private void ShowButtons(bool isUnlocked)
     {
+        view.newTalents.Node.SetActive(!isUnlocked);
+        KLocalizeLabel.SetText(view.newTalents, "TID_UI_HERO_NEW_TALENTS", GameUtils.Localization(Hero.HeroName));
         var isChosen = Player.HeroId == Hero.Id;
         view.usingGo.SetActive(isUnlocked && isChosen);
         view.selectBtn.Node.SetActive(isUnlocked && !isChosen);
@@ -149,6 +151,9 @@ public sealed class MainHeroDialogView : DialogViewBase
     public required Node usingGo;
     public required ComplexButtonBinder gemBuyBtn;
     public required ComplexButtonBinder iapBuyBtn;
+
+    /// <summary>Tells before the purchase that what others have learnt stays theirs.</summary>
+    public required Text newTalents;
 }
 
 /// <summary>A hero in the list.</summary>

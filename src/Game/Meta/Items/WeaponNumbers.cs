@@ -5,6 +5,7 @@ using Varrowmede.Engine;
 using Varrowmede.Engine.Ui;
 using Varrowmede.Player;
 using Varrowmede.Ui.Widgets;
+using Varrowmede.Util;
 
 namespace Varrowmede.Meta.Items;
 
@@ -22,6 +23,9 @@ public sealed class WeaponNumbers : View
     public required ComparedNumber reach;
     public ComparedNumber? push;
 
+    /// <summary>Shots until it must be loaded again.</summary>
+    public required ComparedNumber magazine;
+
     public void Show(KTableWeaponType.Entry weapon)
     {
         var first = KTableManager.GetWeaponType().Entries[0];
@@ -30,6 +34,7 @@ public sealed class WeaponNumbers : View
         hit.Show(WeaponStrength.HitOf(weapon) * attack, WeaponStrength.HitOf(first) * attack, asShare: true);
         rate.Show(weapon.AttackSpeed, first.AttackSpeed, asShare: true);
         reach.Show(WeaponStrength.AttackOf(weapon)?.Reach ?? 0, WeaponStrength.AttackOf(first)?.Reach ?? 0, asShare: true);
+        magazine.txtValue.Value = weapon.BulletCapacity > 0 ? GameUtils.ToLocalizedString(weapon.BulletCapacity) : "–";
         push?.Show(weapon.KnockbackDistance, first.KnockbackDistance, asShare: true);
     }
 }

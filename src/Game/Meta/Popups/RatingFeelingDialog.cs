@@ -12,6 +12,9 @@ public sealed class RatingFeelingDialog : KGameDialogBase<RatingView>
 {
     public override ResBar ResBarMask => ResBar.ResNone;
 
+    /// <summary>It comes unasked, so whoever presses a key meant something else.</summary>
+    public override void OnConfirmKey() { }
+
     protected override void OnCreate()
     {
         base.OnCreate();

@@ -32,7 +32,12 @@ public sealed class BattlePassLogic : KLogicBase
                 ShowBattlePass(BattlePassDialog.Tab.QUEST);
         });
         events.Listen<GameEvents.PopBattlePassExpiredRwds>(TellOfMail);
-        events.Listen<GameEvents.OnMenuPageDidChange>(TryPopTips);
+        events.Listen<GameEvents.OnMenuPageDidChange>(change =>
+        {
+            // other pages have something to read where it stands
+            if (change.to == MainPageType.BATTLE)
+                TryPopTips();
+        });
         events.Listen<GameEvents.CitadelDialogOnBecomeTop>(TryPopTips);
     }
 

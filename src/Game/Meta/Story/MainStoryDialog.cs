@@ -91,16 +91,14 @@ public sealed class MainStoryDialog(KTableStory.Entry story, BattleScene? scene,
     /// <summary>Lets another picture come over the one before.</summary>
     private IEnumerator ShowScene(KTableStoryline.Entry line)
     {
-        if (view.bgImage.Address == line.Scene)
+        if (view.bgImage.Picture.Address == line.Scene)
             yield break;
 
-        view.bgImageNext.Address = line.Scene;
-        view.bgImageNext.Node.SetActive(line.Scene != "");
-        SetBackgroundSize(view.bgImageNext);
+        view.bgImageNext.Show(line.Scene);
+        SetBackgroundSize(view.bgImageNext.Picture);
         yield return Wait.Seconds(PlayAnimation(line.SceneChangeEffect));
-        view.bgImage.Address = view.left.Address = view.right.Address = line.Scene;
-        view.bgImage.Node.SetActive(line.Scene != "");
-        SetBackgroundSize(view.bgImage);
+        view.bgImage.Show(line.Scene);
+        SetBackgroundSize(view.bgImage.Picture);
         view.bgImageNext.Node.SetActive(false);
     }
 
@@ -131,13 +129,25 @@ public sealed class MainStoryDialog(KTableStory.Entry story, BattleScene? scene,
 public sealed class MainStoryView : DialogViewBase
 {
     /// <summary>The picture, and the one that comes over it.</summary>
-    public required Image bgImage, bgImageNext;
-
-    /// <summary>How the picture ends in a wide window.</summary>
-    public required Image left, right;
+    public required StoryScene bgImage, bgImageNext;
     public required Rect upMaskTran, downMaskTran;
     public required Button continueButton, skipButton;
 
     /// <summary>The places for speakers.</summary>
     public required List<StoryContent> storyContents;
+}
+
+/// <summary>A picture with its soft ends in a wide window.</summary>
+public sealed class StoryScene : View
+{
+    public required Image left, right;
+
+    public Image Picture => Node.Get<Image>()!;
+
+    /// <summary>Hides it where there is none.</summary>
+    public void Show(string address)
+    {
+        Picture.Address = left.Address = right.Address = address;
+        Node.SetActive(address != "");
+    }
 }

@@ -127,7 +127,8 @@ public sealed class DailyMission(UserData player) : UserData.Topic(player)
         return true;
     }
 
-    private bool HasSomethingToWear => Player.GetBag(BagFilter.TYPE_EQUIPMENT | BagFilter.INCLUDE_WEARED).Count > 0;
+    private bool HasSomethingToWear => ProjectConfig.IsOpen(OpenParts.Gear)
+        && Player.GetBag(BagFilter.TYPE_EQUIPMENT | BagFilter.INCLUDE_WEARED).Count > 0;
 
     private bool IsDone(int missionId) => KTableManager.GetDailyMissionByID(missionId) is { } mission
         && Today.MissionProgress.GetValueOrDefault(missionId) >= mission.TypeParam;

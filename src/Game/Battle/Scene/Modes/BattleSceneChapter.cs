@@ -21,6 +21,7 @@ public partial class BattleSceneChapter : BattleScene
 {
     private const float SecondsBeforeFirstSkill = 0.1f;
     private const float SecondsToOpenGate = 0.2f;
+    private const float SecondsOfVictory = 1.6f;
 
     /// <summary>From how far down somebody walks to the exit who has cleared the level before.</summary>
     private const int RowsBeforeExit = 3;
@@ -65,6 +66,8 @@ public partial class BattleSceneChapter : BattleScene
         AddFlow(CollectDropsOnFloor());
         AddFlow(SavePointFlow(SavePoint.SkillSelectionFinished, LevelUpBesideNpcs()));
         AddFlow(SavePointFlow(SavePoint.AllFinished, WaitForNpcs()));
+        if (BattleGameData.IsLastMap && Ui != null)
+            AddFlow(EnjoyVictory(Ui));
         base.CollectOnAllMonsterDiedFlow();
     }
 
@@ -163,6 +166,13 @@ public partial class BattleSceneChapter : BattleScene
         var isChosen = false;
         PopUpSkillSelectDialog(BattleSkillDialog.Reason.TECH_INITIAL_SKILL, count: 1, () => isChosen = true, level: 0);
         yield return Wait.Until(() => isChosen);
+    }
+
+    /// <summary>The hero has the empty room to himself before anybody counts what he won.</summary>
+    private static IEnumerator EnjoyVictory(IBattleScreen ui)
+    {
+        ui.ShowClearRoomTips();
+        yield return Wait.Seconds(SecondsOfVictory);
     }
 
     private IEnumerator CountLevel()
