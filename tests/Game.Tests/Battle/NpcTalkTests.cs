@@ -104,14 +104,7 @@ public sealed class NpcTalkTests : IDisposable
     {
         Run.CollectDrops(new GameItem(Currency.COIN_BATTLE, 1000));
         Meet(Moss);
-        foreach (var key in (Key[])[Key.Digit3, Key.E, Key.Digit2, Key.Enter, Key.Digit1])
-        {
-            game.Host.Input.Press(key);
-            game.Tick(0.1);
-            game.Host.Input.Release(key);
-            game.Tick(0.1);
-        }
-
+        Type(Key.Digit3, Key.E, Key.Digit2, Key.Enter, Key.Digit1);
         Assert.Equal([false, true, false, false], Goods.Select(good => good.EndsWith(" sold", StringComparison.Ordinal)));
         Assert.True(Talk!.FindAll<GoodsSlot>()[0].selection.ActiveSelf);
     }
@@ -147,13 +140,16 @@ public sealed class NpcTalkTests : IDisposable
         Assert.NotNull(Talk);
 
         var skill = Talk.FindAll<SkillIcon>()[0];
-        OnScreen.Press(skill.ClickButton);
+        Type(Key.Digit2, Key.Digit1);
+        Assert.Empty(Run.AddedRawSkills);
+        Type(Key.Digit1);
         Assert.Equal([skill.SkillId], Run.AddedRawSkills);
         game.Tick(1);
         Assert.True(Run.IsNPCTriggered(Hetty));
 
         Meet(Hetty);
         Assert.Null(Talk);
+        Assert.DoesNotContain(game.Host.Root.FindAll<NpcBubbleRL>(), bubble => bubble.nodeTalk.IsActive);
     }
 
     [Fact]
@@ -227,6 +223,17 @@ public sealed class NpcTalkTests : IDisposable
     }
 
     /// <summary>Lets the hero walk up to somebody, and the player press the button.</summary>
+    private void Type(params Key[] keys)
+    {
+        foreach (var key in keys)
+        {
+            game.Host.Input.Press(key);
+            game.Tick(0.1);
+            game.Host.Input.Release(key);
+            game.Tick(0.1);
+        }
+    }
+
     private void Meet(int npc)
     {
         scene.CreateNPC(npc, scene.Player!.Position);

@@ -58,6 +58,9 @@ public sealed class BattleSceneBeginner : BattleSceneRL
             DropLoot(Map.PositionOfCoordinate(wish.coordinate), KTableManager.GetItem().GetAnyItemWithSubId(wish.weaponId), 1, 0, 0);
             Ui?.ShowRoomTip("TID_UI_GUIDE_BLADE");
         });
+
+        // the blade is taken
+        GetEventComp().Listen<BattleEvents.OnWeaponChanged>(_ => Ui?.ShowRoomTip(TipOfRoom));
     }
 
     public override void OnReadyToPlay(bool restore)

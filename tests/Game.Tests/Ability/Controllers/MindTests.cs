@@ -77,6 +77,19 @@ public sealed class MindTests : FightTest, IBattleScreen
         Assert.True(far.Life.CurrentHp < far.Life.MaxHp);
     }
 
+    [Theory]
+    [InlineData(1, 4, true)]
+    [InlineData(1, 15, false)]
+    public void Whom_a_stone_saves_could_be_reached_without_it(float before, float behind, bool isBehindStone)
+    {
+        var stone = OpenWithStone();
+        Hero.MoveTo(stone - (before * Vector3.UnitZ));
+        Stand(stone.X, stone.Z + behind);
+        Tick(1);
+        var mind = (SoulPlayer)Hero.Soul!;
+        Assert.Equal((true, isBehindStone), (mind.IsTargetSafe, mind.IsTargetBehindStone));
+    }
+
     /// <summary>A gun held beside the body would shoot into the stone on which he leans.</summary>
     [Theory]
     [InlineData(-1)]
