@@ -10,6 +10,7 @@ public sealed class MapCheck
     private const int WidestRoom = 17;
     private const int DeepestRoom = 21;
     private const int DeepestDeadEnd = 3;
+    private const int MiddleRadius = 4;
     private const int MostSpikes = 24;
     private const int MostSaws = 3;
     private const float LeastInTheWay = 0.02f;
@@ -178,6 +179,8 @@ public sealed class MapCheck
                     yield return file.Mistake("a monster stands in a wall.", node.Cell);
                 if (IsNearGate(node.Cell, reach: 2))
                     yield return file.Mistake("a monster stands too near to a gate.", node.Cell);
+                if (layer > 0 && !isLevel && IsInTheMiddle(node.Cell))
+                    yield return file.Mistake("a later wave opens in the middle, where the hero fights.", node.Cell);
                 if (node.Cell.Neighbours().Any(near => map.GetMonster(near, layer) != 0))
                     yield return file.Mistake("two monsters stand side by side.", node.Cell);
             }
@@ -242,6 +245,12 @@ public sealed class MapCheck
     }
 
     private bool IsNearGate(Cell cell, int reach) => GatePlaces.IsNear(map.Size, cell, reach, hasSides: !isLevel);
+
+    private bool IsInTheMiddle(Cell cell)
+    {
+        var way = cell - map.Middle;
+        return (way.X * way.X) + (way.Y * way.Y) < MiddleRadius * MiddleRadius;
+    }
 
     private bool IsWall(Cell cell) =>
         !map.InsideMap(cell) || map.GetTile(cell) is BattleObjectCategory.TILE_STONE or BattleObjectCategory.TILE_WATER;

@@ -49,6 +49,7 @@ public sealed class MapCheckTests : HostTest
     [InlineData(4, ".###########.", 0, "no way 3 cells wide")]
     [InlineData(4, "....o........", 0, "too near to a gate")]
     [InlineData(10, "......2......", 0, "too near to a gate")]
+    [InlineData(8, ".....2.......", 0, "in the middle")]
     [InlineData(10, "..22.........", 0, "side by side")]
     [InlineData(10, "...3.........", 0, "wave that never comes")]
     [InlineData(10, "..c..........", 0, "wait for this chest")]
