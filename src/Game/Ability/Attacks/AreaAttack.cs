@@ -80,5 +80,6 @@ public abstract class SharedTouchAttack(TempInfoKey lastTime) : AreaAttack
 
         victim.Owner.SetInfoFloat(lastTime, Battle.Time);
         Hurt(victim, damage, Owner.Position, Vector3.Zero);
+        Owner.Animator?.Butt(victim.Owner.Position - Owner.Position);
     }
 }

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Varrowmede.Battle.Effect;
 using Varrowmede.Battle.Entity;
 using Varrowmede.Battle.Map;
 using Varrowmede.Battle.Projectiles;
@@ -118,6 +119,7 @@ public abstract class CloseAttackBase(CfgCloseAttack config) : Attack
 public sealed class CloseAttack(CfgCloseAttack config) : CloseAttackBase(config)
 {
     private readonly CfgCloseAttack config = config;
+    private FxEffect warning;
 
     public override CanAttackDetail CanAttack(CanAttackChecker checker, BattleObject? enemy)
     {
@@ -127,6 +129,20 @@ public sealed class CloseAttack(CfgCloseAttack config) : CloseAttackBase(config)
 
     public override bool IsBattleObjectInAttackRange(BattleObject obj) =>
         IsInFront(obj) && CanAttack(CanAttackChecker.START_ATTACK, obj).IsOk;
+
+    protected override void HitStart()
+    {
+        base.HitStart();
+        if (Owner.IsMonster && Timeline != null)
+            warning = Effect.WarnSector(Range + Owner.GetRadius(BattleObject.RadiusType.MODEL), config.Angle, Timeline.SecondsToBlow)
+                .To(Owner, EffectRootType.SKIN, EffectPositionType.FEET);
+    }
+
+    protected override void OnDeactive()
+    {
+        base.OnDeactive();
+        warning.Remove();
+    }
 
     protected override void Hit(int index, int point)
     {

@@ -15,6 +15,7 @@ public sealed class CreatureAnimator(ModelView model)
     private const string HitClip = "Hit";
     private const string RandomClip = "Random";
     private const float JoltWay = 0.15f;
+    private const float ButtWay = 0.35f;
     private const float FullFlashHeight = 1.5f;
 
     private readonly Dictionary<string, ActionTimeline?> actionTimelines = [];
@@ -112,6 +113,9 @@ public sealed class CreatureAnimator(ModelView model)
         else if (type == KnockBackType.Punch)
             model.Squash();
     }
+
+    /// <summary>Jerks toward whom it hurts by touch, so that the player sees who it was.</summary>
+    public void Butt(Vector3 direction) => model.Throw((direction with { Y = 0 }).Normalized() * ButtWay);
 
     public void SetEnabled(bool enabled) => model.Frozen = !enabled;
 

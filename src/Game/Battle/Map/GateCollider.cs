@@ -18,8 +18,8 @@ public sealed class GateCollider
 
     private const float WallDepth = 2.5f;
 
-    /// <summary>It begins where the hero is seen between the posts, so nobody stands in a gate and waits.</summary>
-    private const float GateDepth = 1.6f;
+    /// <summary>It begins just behind the line of the wall, so nobody stands in a gate and waits.</summary>
+    private const float GateDepth = 2.3f;
 
     private readonly Collider[] colliders;
 

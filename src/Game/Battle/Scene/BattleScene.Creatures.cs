@@ -1,6 +1,8 @@
 using System.Collections;
 using System.Numerics;
 using Varrowmede.Ability;
+using Varrowmede.Ability.Attacks;
+using Varrowmede.Ability.Movement;
 using Varrowmede.Battle.Effect;
 using Varrowmede.Battle.Entity;
 using Varrowmede.Battle.Events;
@@ -280,12 +282,13 @@ public abstract partial class BattleScene
                 hero.Position);
     }
 
-    /// <summary>Monsters who stand in each other drift apart, so that the player sees how many they are.</summary>
+    /// <summary>Monsters who stand in each other or in the hero drift apart, so that the player sees them all.</summary>
     private void PartMonsters()
     {
         const float Pace = 1.2f;
-        for (var i = 1; i < monsters.Count; i++)
+        for (var i = 0; i < monsters.Count; i++)
         {
+            MakeRoom(monsters[i], WayOutOfHero(monsters[i]) * (2 * Pace * DeltaTime));
             for (var k = 0; k < i; k++)
             {
                 var (one, other) = (monsters[i], monsters[k]);
@@ -301,9 +304,32 @@ public abstract partial class BattleScene
 
         static void MakeRoom(Creature monster, Vector3 step)
         {
-            if (!monster.InAttacking && monster.Property!.GetFloat(PName.MoveSpeed) > 0)
+            if (step != Vector3.Zero && !monster.InAttacking && monster.Property!.GetFloat(PName.MoveSpeed) > 0)
                 monster.Move(step);
         }
+    }
+
+    /// <summary>
+    /// Where a monster makes room for the hero: away from him, and aside when it stands hidden behind him. Who flies and
+    /// rushes hangs back so far that the next rush is seen. Who bounces about stops for nobody.
+    /// </summary>
+    private Vector3 WayOutOfHero(Creature monster)
+    {
+        const float Touch = 0.1f;
+        const float Flutter = 1.3f;
+        if (Player is not { } hero || monster.IsBoss || monster.GetAbility<SteeringRebound>() != null)
+            return Vector3.Zero;
+
+        var radius = monster.GetRadius(BattleObject.RadiusType.MODEL);
+        var reach = radius + hero.GetRadius(BattleObject.RadiusType.MODEL);
+        var way = (monster.Position - hero.Position) with { Y = 0 };
+        var isWalking = monster.Soul?.MoveTarget != null;
+        if (!isWalking && hero.View.Hides(monster.Position, across: reach, around: radius))
+            return way.X < 0 ? -Vector3.UnitX : Vector3.UnitX;
+
+        var isRusher = monster.Property!.MoveType == CreatureMoveType.FLY && monster.GetAbility<ChargeAttack>() != null;
+        var gap = isRusher && !isWalking ? Flutter : Touch;
+        return way.Length() < reach + gap ? way.Normalized() : Vector3.Zero;
     }
 
     private static bool Hides(Creature monster, IWalker hero, Vector3 place)
