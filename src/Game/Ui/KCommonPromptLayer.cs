@@ -61,6 +61,11 @@ public sealed class KCommonPromptLayer : KComponentBase, IUISortingRoot
         events.Listen<PromptShowText>(ShowText);
         events.Listen<SetResBarVisible>(wish => view.resBar.SetActive(wish.isShow));
         events.Listen<UpdateResPopup>(ShowPopup);
+        events.Listen<OnMenuPageWillChange>(() =>
+        {
+            if (showing == view.btnBattlePass)
+                Stop();
+        });
         events.Listen<CitadelDialogOnLostTop>(() => SetQuestVisible(false));
         events.Listen<CitadelDialogOnBecomeTop>(() => SetQuestVisible(true));
     }

@@ -27,7 +27,7 @@ public sealed class LayerTests : DialogTest
     }
 
     [Fact]
-    public void News_of_a_quest_stay_until_they_are_touched_and_only_hide_from_dialogs_over_the_home_base()
+    public void News_of_a_quest_stay_until_they_are_touched_and_only_hide_from_dialogs()
     {
         Stack.AddPromptLayer();
         Events.Listen<OnPromptTextClicked>(sent => Heard.Add($"{sent.type}"));
@@ -35,6 +35,13 @@ public sealed class LayerTests : DialogTest
         Say("other");
         Tick(3);
         Assert.Equal("quest", Message);
+        var above = KCommonMessageDialog.Tell("read me")!;
+        Tick(0.5);
+        Assert.Null(Message);
+        above.CloseDialog();
+        Tick(0.5);
+        Assert.Equal("quest", Message);
+        Heard.Clear();
         Events.Send(CitadelDialogOnLostTop.Create());
         Assert.Null(Message);
         Events.Send(CitadelDialogOnBecomeTop.Create());
