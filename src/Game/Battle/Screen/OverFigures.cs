@@ -9,6 +9,8 @@ namespace Varrowmede.Battle.Screen;
 /// <summary>Keeps parts of the screen over figures of the battle.</summary>
 internal static class OverFigures
 {
+    private const float HealthHeight = 0.6f;
+
     /// <summary>Lets a part hang over somebody, wherever he goes.</summary>
     /// <param name="height">How far above his feet.</param>
     public static void HangOver(this View part, Node figure, float height)
@@ -18,12 +20,12 @@ internal static class OverFigures
         follow.Place();
     }
 
-    /// <summary>Where somebody is seen, from his feet to his head; null before there is a picture of him.</summary>
+    /// <summary>Where somebody is seen, from his feet to the health over his head; null before there is a picture of him.</summary>
     public static Box? PlaceOf(BattleObject somebody)
     {
         var half = somebody.GetRadius(BattleObject.RadiusType.MODEL);
         return Follow.PlaceOf(somebody.Node, new Vector3(-half, 0, 0)) is { } feet
-            && Follow.PlaceOf(somebody.Node, new Vector3(half, somebody.GetIdleHeadHeight(), 0)) is { } head
+            && Follow.PlaceOf(somebody.Node, new Vector3(half, somebody.GetIdleHeadHeight() + HealthHeight, 0)) is { } head
             ? new Box(feet, head)
             : null;
     }
