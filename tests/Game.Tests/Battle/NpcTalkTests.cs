@@ -150,6 +150,15 @@ public sealed class NpcTalkTests : IDisposable
         Meet(Hetty);
         Assert.Null(Talk);
         Assert.DoesNotContain(game.Host.Root.FindAll<NpcBubbleRL>(), bubble => bubble.nodeTalk.IsActive);
+
+        // whoever trades always has
+        scene.Player!.MoveTo(scene.Player.Position + (4 * Vector3.UnitX));
+        game.Tick(0.3);
+        Meet(Moss);
+        Assert.NotNull(Talk);
+        OnScreen.Press("onClose");
+        game.Tick(1);
+        Assert.Contains(game.Host.Root.FindAll<NpcBubbleRL>(), bubble => bubble.nodeTalk.IsActive);
     }
 
     [Fact]

@@ -55,7 +55,7 @@ public sealed class NpcBubbleRL : NpcSign
         {
             // whose gift is taken has no more to offer
             events.Listen<BattleEvents.OnShowNpcInteractiveBtn>(offer =>
-                ChangeBubbleState(offer.entry == npcEntry && !run.IsNPCTriggered(npc.Id)));
+                ChangeBubbleState(offer.entry == npcEntry && !(npc.GivesOnce && run.IsNPCTriggered(npc.Id))));
             events.Listen<BattleEvents.OnHideNpcInteractiveBtn>(() => ChangeBubbleState(showBubble: false));
         }
 

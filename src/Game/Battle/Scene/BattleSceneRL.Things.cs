@@ -256,12 +256,11 @@ public partial class BattleSceneRL
             case NPCTypeReadable.PORTAL_CHAPTER:
                 FinishBattle(succ: true);
                 break;
-            case NPCTypeReadable.MERCHANT or NPCTypeReadable.SKILL_MERCHANT or NPCTypeReadable.WEAPON_MASTER
-                or NPCTypeReadable.GAMBLER_DROP or NPCTypeReadable.GASHAPON_MACHINE:
-                Ui?.SpeakTo(npc, finished: null);
-                break;
             case NPCTypeReadable.MAP_TASK:
                 Ui?.ShowTask(figure);
+                break;
+            case var _ when !npc.GivesOnce:
+                Ui?.SpeakTo(npc, finished: null);
                 break;
             case var _ when BattleGameDataRoguelike.IsNPCTriggered(npc.Id):
                 GameUtils.Prompt("TID_NPC_NOTHING_TO_SAY");

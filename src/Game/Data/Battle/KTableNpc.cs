@@ -37,6 +37,9 @@ public sealed class KTableNpc : KTable<int, KTableNpc.Entry>
 
         public NPCTypeReadable NPCTypeReadable => (NPCTypeReadable)NpcType;
 
+        /// <summary>Merchants and whoever shows the way can be spoken to again and again, all others once.</summary>
+        public bool GivesOnce => NPCTypeReadable < NPCTypeReadable.MERCHANT;
+
         public NPCDialogContentType ContentType => NPCTypeReadable switch
         {
             NPCTypeReadable.LANDLADY or NPCTypeReadable.GAMBLER => NPCDialogContentType.ICON_AND_BTN,
