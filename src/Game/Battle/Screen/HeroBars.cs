@@ -102,7 +102,7 @@ public sealed class TargetMark : View
         GameUtils.SetAlpha(Node.Get<Image>()!, mind.IsTargetSafe ? PaleAlpha : 1);
         txtSafe.Node.SetActive(mind.IsTargetSafe && isShot);
         if (txtSafe.Node.ActiveSelf)
-            KLocalizeLabel.SetText(txtSafe, mind.IsTargetBehindStone ? "TID_UI_BEHIND_A_STONE" : "TID_UI_OUT_OF_REACH");
+            KLocalizeLabel.SetText(txtSafe, mind.IsTargetBehindStone ? "TID_UI_BEHIND_COVER" : "TID_UI_OUT_OF_REACH");
         if (aimedAt == target)
             return;
 
