@@ -24,10 +24,7 @@ public sealed class KRatingLogic : KLogicBase
     {
         var events = GetEventComp();
         events.Listen<GameEvents.PopRatingFeelingDialog>(popup =>
-            popup.SetPopStatus(TryPopFeelingDialog(isBadMoment: popup.PopupArgs is GameClearInfo
-            {
-                Result: GameClearResult.JUST_FINISHED or GameClearResult.QUIT,
-            })));
+            popup.SetPopStatus(TryPopFeelingDialog(isBadMoment: popup.PopupArgs is GameClearInfo { IsWon: false })));
         events.Listen<GameEvents.DoRating>(RateApp);
         events.Listen<BattleEvents.BeforeBattleExit>(exit =>
             isNewRecordOrChapterClear |= exit.Info.Result != GameClearResult.JUST_FINISHED);
