@@ -131,8 +131,10 @@ public sealed class NpcTalkTests : IDisposable
         Assert.EndsWith(" sold", Assert.Single(Goods));
     }
 
-    [Fact]
-    public void Who_has_given_his_gift_has_nothing_more_to_say()
+    [Theory]
+    [InlineData(Key.Digit1)]
+    [InlineData(Key.Space)]
+    public void Who_has_given_his_gift_has_nothing_more_to_say(Key taking)
     {
         Run.GetCurrentRoom().Type = RoomType.EVENT;
         Meet(Hetty);
@@ -142,7 +144,7 @@ public sealed class NpcTalkTests : IDisposable
         var skill = Talk.FindAll<SkillIcon>()[0];
         Type(Key.Digit2, Key.Digit1);
         Assert.Empty(Run.AddedRawSkills);
-        Type(Key.Digit1);
+        Type(taking);
         Assert.Equal([skill.SkillId], Run.AddedRawSkills);
         game.Tick(1);
         Assert.True(Run.IsNPCTriggered(Hetty));

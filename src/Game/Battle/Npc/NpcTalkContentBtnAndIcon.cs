@@ -21,12 +21,10 @@ public sealed class NpcTalkContentBtnAndIcon : NpcTalkContent
     /// <summary>Where there is only one offer, a touch anywhere takes it.</summary>
     public required Button mask;
 
-    private CardKeys? keys;
-
     /// <summary>A gift can't be overlooked. But a weapon takes the place of the hero's own.</summary>
     public override bool CanLeave => Npc.ContentType == NPCDialogContentType.SELECT_EQUIPMENT || !template.Node.ActiveSelf;
 
-    public override Button? ConfirmButton => keys?.Framed ?? mask;
+    public override Button? ConfirmButton => mask;
 
     protected override void OnShow()
     {
@@ -34,7 +32,7 @@ public sealed class NpcTalkContentBtnAndIcon : NpcTalkContent
             ? Weapons(Npc.GetOptionParams(1)[0])
             : [.. Enumerable.Range(1, KTableNpc.Entry.GetOptionCount).Select(OfferOf).OfType<Offer>()];
         GameUtils.CreateWithTemplate(found, template, offers, (offer, card, _) => Fill(card, offer));
-        keys = CardKeys.Give(Node, offers.FindAll<OfferCard>().Select(card => card.btn), decides: true);
+        CardKeys.Give(Node, offers.FindAll<OfferCard>().Select(card => card.btn), decides: true);
         mask.Node.SetActive(found.Count == 1);
         if (found is [var only])
             GameUtils.AddListener(mask, () => Accept(only));

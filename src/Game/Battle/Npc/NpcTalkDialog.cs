@@ -57,11 +57,14 @@ public sealed class NpcTalkDialog(INPCDialogContentDataSource npc, BattleScene s
     public override void OnBackKey() { }
 
     /// <summary>
-    /// Where there is nothing to confirm, the player leaves, unless he could not come back for what he left. Only Enter pays.
+    /// Takes the framed card. Where there is nothing to confirm, the player leaves, unless he could not come back for what he
+    /// left. Only Enter pays.
     /// </summary>
     public override void OnConfirmKey()
     {
-        if (panel?.ConfirmButton is { CanInteract: true } deal)
+        if (panel?.Node.Get<CardKeys>()?.Framed is { CanInteract: true } card)
+            card.Click();
+        else if (panel?.ConfirmButton is { CanInteract: true } deal)
             PressUnlessPaid(deal);
         else if ((panel == null || finished == null) && view.onClose.CanInteract)
             view.onClose.Click();

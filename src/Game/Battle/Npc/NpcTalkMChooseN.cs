@@ -25,14 +25,10 @@ public sealed class NpcTalkMChooseN : NpcTalkContent
     public required Node selectRoot;
     public required SkillIcon templateSelected;
 
-    private CardKeys? keys;
-
     /// <summary>A gift can't be overlooked.</summary>
     public override bool CanLeave => false;
 
     public override bool TellsName => true;
-
-    public override Button? ConfirmButton => keys?.Framed;
 
     private IEnumerable<SkillIcon> Places => selectRoot.FindAll<SkillIcon>(includeInactive: true);
 
@@ -53,7 +49,7 @@ public sealed class NpcTalkMChooseN : NpcTalkContent
         });
         GameUtils.CreateWithTemplate(skills, templatePrepare, perpareRoot, (skill, card, _) => Offer(card, skill));
 
-        keys = CardKeys.Give(Node, perpareRoot.FindAll<SkillIcon>().Select(card => card.ClickButton), decides: true);
+        CardKeys.Give(Node, perpareRoot.FindAll<SkillIcon>().Select(card => card.ClickButton), decides: true);
 
         // a single place would be left as soon as it is filled
         selectRoot.SetActive(places > 1);
