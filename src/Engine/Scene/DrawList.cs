@@ -101,8 +101,11 @@ public sealed class DrawList
         Ground.Add(at with { Y = 0.01f }, new Vector3(cos, 0, -sin), new Vector3(sin, 0, cos), half, look);
     }
 
-    /// <summary>A piece of a disc that lies on the ground, as far to both sides of a direction. Angles are in radians.</summary>
-    public void Slice(Vector3 centre, float radius, float turn, float halfAngle, in FlatLook look)
+    /// <summary>
+    /// A piece of a disc that lies on the ground, as far to both sides of a direction. Angles are in radians. It ends at
+    /// the walls of a room, if one is given.
+    /// </summary>
+    public void Slice(Vector3 centre, float radius, float turn, float halfAngle, in FlatLook look, RoomFloor? room = null)
     {
         const int Pieces = 8;
         var step = halfAngle / Pieces;
@@ -122,7 +125,8 @@ public sealed class DrawList
         FlatVertex Corner(float angle, float reach)
         {
             var (sin, cos) = MathF.SinCos(angle);
-            var offset = new Vector2(sin, cos) * reach;
+            var direction = new Vector2(sin, cos);
+            var offset = direction * MathF.Min(reach, room?.DistanceToWall(centre, direction) ?? reach);
             return new(
                 new Vector3(centre.X + offset.X, 0.01f, centre.Z + offset.Y),
                 new Vector4(offset, radius, radius), paint, edge, heart);

@@ -41,10 +41,11 @@ public sealed class MarkView : Visual
         halfAngle = float.DegreesToRadians(degrees);
     }
 
-    /// <summary>Marks a sector through which something will turn, clockwise: it fills that way.</summary>
-    public void Sweep(float radius, float degrees, float seconds = 0)
+    /// <summary>Marks a sector, out to the walls, through which something will turn clockwise: it fills that way.</summary>
+    public void Sweep(float degrees, float seconds = 0)
     {
-        Sector(radius, degrees, seconds);
+        const float BeyondWalls = 60;
+        Sector(BeyondWalls, degrees, seconds);
         isSweep = true;
     }
 
@@ -111,13 +112,14 @@ public sealed class MarkView : Visual
 
     private void DrawSector(DrawList list, Vector3 tip, float radius, float turn, float filled)
     {
-        list.Slice(tip, radius, turn, halfAngle, new FlatLook(Strong(0.42f), Strong(0.2f), 0.5f, 0.04f));
+        var room = isSweep ? Stage?.Floor : null;
+        list.Slice(tip, radius, turn, halfAngle, new FlatLook(Strong(0.42f), Strong(0.2f), 0.5f, 0.04f), room);
         var line = 0.032f * list.Enlarge;
         var full = new FlatLook(Strong(0.62f), Strong(0.3f), 0.8f, 0.05f);
         if (isSweep)
         {
-            list.Slice(tip, radius, turn - (halfAngle * (1 - filled)), halfAngle * filled, full);
-            DrawArrow(list, tip, radius * 0.75f, turn + (halfAngle * ((2 * filled) - 1)), line * 2);
+            list.Slice(tip, radius, turn - (halfAngle * (1 - filled)), halfAngle * filled, full, room);
+            DrawArrow(list, tip, 3, turn + (halfAngle * ((2 * filled) - 1)), line * 2);
         }
         else
         {
@@ -134,7 +136,8 @@ public sealed class MarkView : Visual
             for (var i = 0; i < RimPoints; i++)
             {
                 var (sin, cos) = MathF.SinCos(turn + (halfAngle * ((2f * i / (RimPoints - 1)) - 1)));
-                points[i + 1] = new LinePoint(tip + (new Vector3(sin, 0, cos) * radius), half, colour, colour);
+                var reach = MathF.Min(radius, room?.DistanceToWall(tip, new Vector2(sin, cos)) ?? radius);
+                points[i + 1] = new LinePoint(tip + (new Vector3(sin, 0, cos) * reach), half, colour, colour);
             }
 
             list.Line(points, onGround: true);

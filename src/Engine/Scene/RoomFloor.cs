@@ -37,4 +37,12 @@ public sealed class RoomFloor(RoomTheme theme, int columns, int rows)
 
     /// <summary>The middle of a cell.</summary>
     public Vector3 At(float column, float row) => new(column + 0.5f - columns / 2f, 0, (row + 0.5f) * CellDepth);
+
+    /// <summary>How far it is from a place in the room to the wall, along a direction of length 1.</summary>
+    public float DistanceToWall(Vector3 from, Vector2 direction)
+    {
+        var wall = new Vector2(MathF.CopySign(columns / 2f, direction.X), direction.Y > 0 ? rows * CellDepth : 0);
+        var way = Vector2.Abs((wall - new Vector2(from.X, from.Z)) / direction);
+        return MathF.Min(way.X, way.Y);
+    }
 }

@@ -27,7 +27,7 @@ public sealed class MarkTests : HostFixture
         else if (shape == "sector")
             mark.Sector(2, degrees: 45);
         else if (shape == "sweep")
-            mark.Sweep(2, degrees: 45);
+            mark.Sweep(degrees: 45);
 
         Assert.Equal(isCovered, mark.Covers(new Vector3(5 + x, 0, 5 + z), radius: 0));
     }

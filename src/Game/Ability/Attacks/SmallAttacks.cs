@@ -183,8 +183,6 @@ public sealed record CfgTurningAttack : AttackConfigBase
     /// <summary>Where beams go out that turn with it, in degrees from its front: the ground shows how far each will come.</summary>
     public float[] Beams { get; init; } = [];
 
-    public float WarnRadius { get; init; } = 4;
-
     public override AbilityBase? Build(BattleObject owner) => Add(owner, new TurningAttack(this));
 }
 
@@ -207,7 +205,7 @@ public sealed class TurningAttack(CfgTurningAttack config) : Attack
 
         var half = config.TurnAngle / 2;
         for (var i = 0; i < warnings.Length; i++)
-            warnings[i] = Effect.WarnSweep(config.WarnRadius, half, Timeline.SecondsToBlow)
+            warnings[i] = Effect.WarnSweep(half, Timeline.SecondsToBlow)
                 .To(Owner.Position).Toward(GameUtils.RotateDirection(Owner.Forward, config.Beams[i] + half));
     }
 

@@ -79,11 +79,11 @@ public sealed class BattleEffectPlayer
         return new FxEffect(this, effect).LifeTime(seconds);
     }
 
-    /// <summary>Marks a sector through which something will turn clockwise.</summary>
-    public FxEffect WarnSweep(float radius, float degrees, float seconds)
+    /// <summary>Marks a sector, out to the walls, through which something will turn clockwise.</summary>
+    public FxEffect WarnSweep(float degrees, float seconds)
     {
         var effect = Begin("");
-        effect.Mark.Sweep(radius, degrees, seconds);
+        effect.Mark.Sweep(degrees, seconds);
         return new FxEffect(this, effect).LifeTime(seconds);
     }
 
