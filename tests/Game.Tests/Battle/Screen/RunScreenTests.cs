@@ -6,6 +6,7 @@ using Varrowmede.Battle.Events;
 using Varrowmede.Battle.Npc;
 using Varrowmede.Battle.Scene;
 using Varrowmede.Battle.Screen;
+using Varrowmede.Data;
 using Varrowmede.Data.Battle;
 using Varrowmede.Engine;
 using Varrowmede.Engine.Input;
@@ -145,6 +146,17 @@ public sealed class RunScreenTests : IDisposable
         game.Tick(0.4);
         Assert.True(view.clearTipRoot.IsActive);
         Assert.False(view.clearTipRoot.Rect!.Contains(Follow.PlaceOf(scene.Player.Node, Vector3.Zero)!.Value));
+    }
+
+    [Fact]
+    public void Finds_of_one_moment_are_told_one_above_the_other()
+    {
+        foreach (var item in (int[])[TwoSparrows, Pepperbox])
+            scene.GetEventComp().Send(BattleEvents.OnPlayerCollectDrop.Create(KTableManager.GetItemByID(item)!));
+        game.Tick(0.5);
+        var cards = view.Node.FindAll<DropCollectHint>().Where(card => card.Node.IsActive).Select(card => card.Node.Rect!).ToList();
+        Assert.Equal(2, cards.Count);
+        Assert.True(cards[0].AnchoredPosition.Y - cards[1].AnchoredPosition.Y is var apart && MathF.Abs(apart) >= cards[0].Size.Y);
     }
 
     [Fact]
