@@ -107,11 +107,12 @@ public sealed class DrawList
     /// </summary>
     public void Slice(Vector3 centre, float radius, float turn, float halfAngle, in FlatLook look, RoomFloor? room = null)
     {
-        const int Pieces = 8;
-        var step = halfAngle / Pieces;
+        // the corners of a room need finer ones than a disc
+        var pieces = room == null ? 8 : 32;
+        var step = halfAngle / pieces;
         var paint = new Vector4(radius, look.Soft, look.Blend, look.Ring);
         var (edge, heart) = (look.Edge, look.Heart);
-        for (var i = 0; i < Pieces; i++)
+        for (var i = 0; i < pieces; i++)
         {
             var start = turn - halfAngle + (2 * i * step);
             var corners = Ground.Take(4);

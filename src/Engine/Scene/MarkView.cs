@@ -15,6 +15,9 @@ public sealed class MarkView : Visual
     /// <summary>Enough for the rim of a sector to look round.</summary>
     private const int RimPoints = 17;
 
+    /// <summary>Enough for the rim of a sweep to follow the corners of a room.</summary>
+    private const int SweepRimPoints = 65;
+
     private double startedAt;
     private float seconds;
     private Vector2 size;
@@ -126,16 +129,17 @@ public sealed class MarkView : Visual
             list.Slice(tip, radius * filled, turn, halfAngle, full);
         }
 
-        Span<LinePoint> outline = stackalloc LinePoint[RimPoints + 2];
+        Span<LinePoint> outline = stackalloc LinePoint[(isSweep ? SweepRimPoints : RimPoints) + 2];
         DrawOutline(outline, line + 0.03f, Rim.Fade(Opacity));
         DrawOutline(outline, line, Bone.Fade(Opacity));
 
         void DrawOutline(Span<LinePoint> points, float half, Colour colour)
         {
             points[0] = points[^1] = new LinePoint(tip, half, colour, colour);
-            for (var i = 0; i < RimPoints; i++)
+            var last = points.Length - 3;
+            for (var i = 0; i <= last; i++)
             {
-                var (sin, cos) = MathF.SinCos(turn + (halfAngle * ((2f * i / (RimPoints - 1)) - 1)));
+                var (sin, cos) = MathF.SinCos(turn + (halfAngle * ((2f * i / last) - 1)));
                 var reach = MathF.Min(radius, room?.DistanceToWall(tip, new Vector2(sin, cos)) ?? radius);
                 points[i + 1] = new LinePoint(tip + (new Vector3(sin, 0, cos) * reach), half, colour, colour);
             }
