@@ -16,7 +16,6 @@ public sealed class BattleCardSelectDialog(Action<int> chosen) : KGameDialogBase
 
     private readonly List<KTableGuildDungeonEvent.Entry> range = [];
     private KTableGuildDungeonEvent.Entry? finalResult;
-    private CardKeys? keys;
 
     public override ResBar ResBarMask => ResBar.ResNone;
 
@@ -25,9 +24,7 @@ public sealed class BattleCardSelectDialog(Action<int> chosen) : KGameDialogBase
 
     public override void OnConfirmKey()
     {
-        if (keys?.Framed is { CanInteract: true } card)
-            card.Click();
-        else
+        if (!CardKeys.TakeFramed(Node))
             base.OnConfirmKey();
     }
 
@@ -47,7 +44,7 @@ public sealed class BattleCardSelectDialog(Action<int> chosen) : KGameDialogBase
             GameUtils.AddListener(view.card[i].Button, () => Pick(card));
         }
 
-        keys = CardKeys.Give(Node, view.card.Select(card => card.Button), decides: true);
+        CardKeys.Give(Node, view.card.Select(card => card.Button), decides: true);
         GameUtils.AddListener(view.actionButton, Confirm);
     }
 

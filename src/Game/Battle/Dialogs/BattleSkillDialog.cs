@@ -21,7 +21,6 @@ public sealed class BattleSkillDialog(
 {
     private readonly List<KTableSkill.Entry> choices = [];
     private bool isChosen;
-    private CardKeys? keys;
 
     public enum Reason
     {
@@ -56,9 +55,7 @@ public sealed class BattleSkillDialog(
 
     public override void OnConfirmKey()
     {
-        if (keys?.Framed is { CanInteract: true } card)
-            card.Click();
-        else
+        if (!CardKeys.TakeFramed(Node))
             base.OnConfirmKey();
     }
 
@@ -78,7 +75,7 @@ public sealed class BattleSkillDialog(
             view.bubble.TellOn(view.skillViews[i].Button, () => choices[index]);
         }
 
-        keys = CardKeys.Give(Node, view.skillViews.Select(card => card.Button), decides: true);
+        CardKeys.Give(Node, view.skillViews.Select(card => card.Button), decides: true);
         KLocalizeLabel.SetText(view.txtTitle, reason switch
         {
             Reason.TECH_INITIAL_SKILL => "TID_CODE_INITIAL_SKILL",

@@ -18,18 +18,16 @@ public sealed class CardKeys : Component
     private IReadOnlyList<Button> cards = [];
     private Func<int, bool>? isChosen;
     private bool decides;
-
-    /// <summary>The card that its key has framed: <see cref="KGameDialogBase.OnConfirmKey"/> takes it.</summary>
-    public Button? Framed { get; private set; }
+    private Button? framed;
 
     /// <summary>Gives each card its key, and shows it there. Cards that are laid out anew may get theirs again.</summary>
     /// <param name="isChosen">Where a choice must be confirmed: the key of the chosen card confirms it.</param>
     /// <param name="decides">A click takes the card at once: its key only frames it first.</param>
-    public static CardKeys Give(
+    public static void Give(
         Node owner, IEnumerable<Button> offered, Func<int, bool>? isChosen = null, bool decides = false)
     {
         var keys = owner.GetOrAdd<CardKeys>();
-        (keys.isChosen, keys.decides, keys.Framed) = (isChosen, decides, null);
+        (keys.isChosen, keys.decides, keys.framed) = (isChosen, decides, null);
         keys.cards = [.. offered.Take(Numbers.Length)];
         for (var i = 0; i < keys.cards.Count; i++)
         {
@@ -43,14 +41,22 @@ public sealed class CardKeys : Component
             frame.SetActive(false);
         }
 
-        return keys;
-
         static Node PartOf(Node card, string name)
         {
             var part = card.Children.FirstOrDefault(child => child.Name == name) ?? Layouts.Build($"layouts/battle/{name}", card);
             part.Name = name;
             return part;
         }
+    }
+
+    /// <summary>Takes the card that its key has framed, for <see cref="KGameDialogBase.OnConfirmKey"/>. False: there is none.</summary>
+    public static bool TakeFramed(Node owner)
+    {
+        if (owner.Get<CardKeys>()?.framed is not { CanInteract: true } card)
+            return false;
+
+        card.Click();
+        return true;
     }
 
     protected override void OnUpdate()
@@ -65,7 +71,7 @@ public sealed class CardKeys : Component
 
             if (isChosen?.Invoke(i) == true)
                 top.OnConfirmKey();
-            else if (decides && Framed != cards[i])
+            else if (decides && framed != cards[i])
                 FrameOnly(cards[i]);
             else
                 cards[i].Click();
@@ -74,7 +80,7 @@ public sealed class CardKeys : Component
 
     private void FrameOnly(Button wanted)
     {
-        Framed = wanted;
+        framed = wanted;
         foreach (var card in cards)
             card.Node.Children.First(child => child.Name == Frame).SetActive(card == wanted);
     }

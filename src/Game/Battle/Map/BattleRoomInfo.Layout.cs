@@ -250,10 +250,13 @@ public sealed partial class BattleRoomInfo
             // nobody stands in two rooms of a floor while others could, and no fight comes twice
             if (room.Type == RoomType.EVENT && rows.Exists(row => !met.Contains(row.TypeParam)))
                 rows.RemoveAll(row => met.Contains(row.TypeParam));
-            if (room.Type == RoomType.FIGHT && rows.Exists(row => !seen.Contains(row.Id)))
-                rows.RemoveAll(row => seen.Contains(row.Id));
             if (room.Type == RoomType.FIGHT)
+            {
+                if (rows.Exists(row => !seen.Contains(row.Id)))
+                    rows.RemoveAll(row => seen.Contains(row.Id));
                 LeaveOutLastFights(rows);
+            }
+
             var row = rows[rnd.Next(0, rows.Count)];
             seen.Add(row.Id);
             if (room.Type == RoomType.START && request.FirstEventRoom != 0)

@@ -62,9 +62,10 @@ public sealed class NpcTalkDialog(INPCDialogContentDataSource npc, BattleScene s
     /// </summary>
     public override void OnConfirmKey()
     {
-        if (panel?.Node.Get<CardKeys>()?.Framed is { CanInteract: true } card)
-            card.Click();
-        else if (panel?.ConfirmButton is { CanInteract: true } deal)
+        if (panel != null && CardKeys.TakeFramed(panel.Node))
+            return;
+
+        if (panel?.ConfirmButton is { CanInteract: true } deal)
             PressUnlessPaid(deal);
         else if ((panel == null || finished == null) && view.onClose.CanInteract)
             view.onClose.Click();
