@@ -81,6 +81,10 @@ public abstract partial class BattleField
 
     private void DrawStone(Cell corner, Cell size)
     {
+        // a large stone lies over it already
+        if (Terrain.IsCovered(corner))
+            return;
+
         if (size != new Cell(1, 1) && Terrain.GetSpecialStoneModel(size) is { } model)
         {
             Terrain.PutSpecialStone(model, corner, size);

@@ -61,6 +61,8 @@ public abstract class BattleTerrain : KComponentBase
 
     public string? GetSpecialStoneModel(Cell size) => Template.SpecialStones.GetValueOrDefault(size.ToString());
 
+    public bool IsCovered(Cell cell) => Floor[cell.X, cell.Y] == FloorKind.Covered;
+
     /// <summary>Puts a stone on a cell: most often the common one, now and then another.</summary>
     public Node PutStone(Cell cell)
     {
