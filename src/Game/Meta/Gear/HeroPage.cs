@@ -73,7 +73,8 @@ public sealed class HeroPage : MainDialogPageBase<HeroPageView>
             if (change.isWearOrTakeOffEquipment && change.newPower > change.oldPower)
                 view.uiModel.Celebrate();
         });
-        events.Listen<UserDataEvents.OnTalentUpgradedEvent>(view.uiModel.Celebrate);
+        events.Listen<UserDataEvents.OnTalentUpgradedEvent>(sent =>
+            view.uiModel.Celebrate(TalentGains.Title(KTableManager.GetTalentByID(sent.talentId))));
         GameUtils.AddListener(view.btnDetail, () => new MainCharacterPropertyInfoDialog().Open());
         GameUtils.AddListener(view.btnHero, () => new MainHeroDialog().Open());
         GameUtils.AddListener(view.btnWorkbench, ToWorkbench);

@@ -20,6 +20,7 @@ public sealed class HeroDrawerUI : View
     private const string Cheer = "Cheer";
 
     public required Picture heroRawImage;
+    public required Text txtGain;
 
     private HeroDrawerScene scene = null!;
     private (string Model, string Weapon) shown;
@@ -54,9 +55,12 @@ public sealed class HeroDrawerUI : View
         Greet();
     }
 
-    /// <summary>He is glad of what the player has just done for him.</summary>
-    public void Celebrate()
+    /// <summary>He is glad of what the player has just done for him, and for a moment everybody looks at him alone.</summary>
+    /// <param name="gain">What it was, written at his feet.</param>
+    public void Celebrate(string gain = "")
     {
+        txtGain.Value = gain;
+        Node.Get<ClipPlayer>()!.Play("glory");
         Greet(Cheer);
         scene.Stage.Play("effects/level_up", Vector3.Zero);
     }

@@ -51,7 +51,7 @@ public sealed class MainHeroDialog : KGameDialogBase<MainHeroDialogView>
         GetEventComp().Listen<GameEvents.IAPSuccess>(bought =>
         {
             if (Hero.UnlockType == KTableHero.ForMoney && bought.id == Hero.UnlockParam)
-                view.uiModel.Celebrate();
+                Welcome();
         });
     }
 
@@ -117,11 +117,15 @@ public sealed class MainHeroDialog : KGameDialogBase<MainHeroDialogView>
     {
         var result = Player.BuyHeroWithGems(Hero.Id);
         GemShortage.Offer(this, result, Tracking.IapSlot.BUY_REVIVE_ITEM, GemShopStyle.CloseByMask);
-        if (!result.Is(CostOperation.Result.OK))
-            return;
+        if (result.Is(CostOperation.Result.OK))
+            Welcome();
+    }
 
-        view.uiModel.Celebrate();
-        GameUtils.Prompt("TID_UI_HERO_JOINS", GameUtils.Localization(Hero.HeroName));
+    /// <summary>Whoever has just joined is alone on the stage for a moment.</summary>
+    private void Welcome()
+    {
+        view.uiModel.Celebrate(GameUtils.Localization("TID_UI_HERO_JOINS", GameUtils.Localization(Hero.HeroName)));
+        view.Node.Get<ClipPlayer>()!.Play("welcome");
     }
 }
 

@@ -46,7 +46,7 @@ public sealed class MainTalentPage : MainDialogPageBase<MainTalentView>
         GetEventComp().Listen<UserDataEvents.OnTalentUpgradedEvent>(sent =>
         {
             newest = KTableManager.GetTalentByID(sent.talentId);
-            view.uiModel.Celebrate();
+            view.uiModel.Celebrate(TalentGains.Title(newest));
             preview?.Stop();
             preview = this.Delay(Preview, () =>
             {

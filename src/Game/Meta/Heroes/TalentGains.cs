@@ -23,6 +23,9 @@ public static class TalentGains
         [PropertyAdjType.BUFF_ATTACK_INTERVAL] = "TID_TALENT_GAIN_SPEED",
     };
 
+    public static string Title(KTableTalent.Entry? level) => level == null ? "" :
+        $"{GameUtils.Localization(level.TalentName)}  {GameUtils.Localization("TID_CODE_TALENT_LEVEL_TITLE", level.TalentLevel)}";
+
     /// <summary>A line for all that grows with the level: how much it is now, and at the next one.</summary>
     public static IEnumerable<string> Describe(KTableTalent.Entry level, bool withNext)
     {
