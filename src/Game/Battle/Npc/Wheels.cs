@@ -59,11 +59,15 @@ public sealed class PaidWheel : NpcTalkTurntableList
         Rooms.HandOver(prize);
         Rooms.KeepDeal();
         Dialog.TrackDeal(Price);
-        StartWheelRolate(target, () => Dialog.ShowPrize(prize, () =>
+        StartWheelRolate(target, () =>
         {
-            Refresh();
-            Dialog.LetLeave(true);
-        }));
+            purse.Show(Run);
+            Dialog.ShowPrize(prize, () =>
+            {
+                Refresh();
+                Dialog.LetLeave(true);
+            });
+        });
     }
 }
 
