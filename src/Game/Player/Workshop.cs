@@ -82,6 +82,13 @@ public sealed class Workshop(UserData player) : UserData.Topic(player)
         return fitting.Count > 0 ? fitting : [weapons[0]];
     }
 
+    /// <summary>The weapons that lack least when these items are there; none before the first item.</summary>
+    public static List<KTableForgingWorkshop.Entry> NearestWeapons(IReadOnlyCollection<int> ids)
+    {
+        var begun = KTableManager.GetForgingWorkshop().Entries.Where(weapon => ids.Any(weapon.CreateItem.Contains)).ToList();
+        return begun.FindAll(weapon => weapon.CountMissing(ids) == begun.Min(other => other.CountMissing(ids)));
+    }
+
     /// <summary>The more the items favour a weapon, the likelier it comes.</summary>
     private static KTableForgingWorkshop.Entry Choose(List<int> ids)
     {

@@ -4,6 +4,7 @@ using Varrowmede.Battle.Npc;
 using Varrowmede.Battle.Scene;
 using Varrowmede.Battle.Screen;
 using Varrowmede.Battle.Stats;
+using Varrowmede.Data;
 using Varrowmede.Data.Battle;
 using Varrowmede.Engine;
 using Varrowmede.Engine.Ui;
@@ -94,9 +95,11 @@ public sealed class DealTests : IDisposable
             Assert.Equal(i, Top.FindAll<GamblerCard>().Count(card => card.face.ActiveSelf));
             OnScreen.Press(Top.FindAll<GamblerCard>()[i].Button);
             OnScreen.Press("btnConfirm");
-            game.TickUntil(() => OnScreen.Dialogs.Last() == Dialog.Common_Item_Claim_Dialog);
-            game.Tick(1);
-            KUIManager.Instance.GetTop()!.OnConfirmKey();
+            game.Tick(2);
+            var isLost = row[i].ItemId == Currency.COIN_BATTLE && row[i].Count < KTableUtil.GameConfigRl.WishPrice;
+            Assert.Equal(!isLost, OnScreen.Dialogs.Last() == Dialog.Common_Item_Claim_Dialog);
+            if (!isLost)
+                KUIManager.Instance.GetTop()!.OnConfirmKey();
             game.TickUntil(() => OnScreen.Dialogs.Last() == Dialog.Game_Npctalk_Option_Dialog);
             game.Tick(0.5);
         }

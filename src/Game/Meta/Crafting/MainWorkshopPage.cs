@@ -102,6 +102,8 @@ public sealed class MainWorkshopPage : MainDialogPageBase<MainWorkshopView>
             ShowResult(weapon.WeaponId);
 
         // what is used up keeps its place, or the next tap would take something else
+        var nearest = Workshop.NearestWeapons(LaidOut);
+        view.bagAdapter.IsUseful = row => nearest.Count == 0 || nearest.Exists(near => near.CreateItem.Contains(row.Id));
         view.bagAdapter.ReloadData(
             BagAdapter.Mode.WORKSHOP, BagOrder.QUALITY, BagFilter.TYPE_WORKSHOP, processor: (row, _, count) =>
                 Math.Max(1, count - CountLaidOut(row)));
@@ -163,9 +165,10 @@ public sealed class MainWorkshopPage : MainDialogPageBase<MainWorkshopView>
             return GameUtils.Localization("TID_UI_FORGING_ONE_OF", weapons.Count);
 
         // the first weapon comes also when the materials fit none
-        return GameUtils.Localization(
-            weapons[0].CountMissing(LaidOut) == 0 ? "TID_UI_FORGING_WAKES" : "TID_UI_FORGING_ONLY",
-            GameUtils.Localization(KTableManager.GetItemByID(weapons[0].WeaponId)?.Title ?? ""));
+        var name = GameUtils.Localization(KTableManager.GetItemByID(weapons[0].WeaponId)?.Title ?? "");
+        return weapons[0].CountMissing(LaidOut) == 0
+            ? GameUtils.Localization("TID_UI_FORGING_WAKES", name)
+            : GameUtils.Localization("TID_UI_FORGING_ONLY", Workshop.NearestWeapons(LaidOut).FirstOrDefault(weapons[0]).CountMissing(LaidOut), name);
     }
 
     /// <summary>The weapon whose blueprint lies there without enough of its materials. It would be lost for nothing.</summary>

@@ -51,6 +51,9 @@ public sealed class BagAdapter : View
     /// <summary>Decides in the place of the selection which icons are marked as selected.</summary>
     public Func<GameItem, KTableItem.Entry, bool>? IsSelected { get; set; }
 
+    /// <summary>What leads nowhere now is pale; it can be tapped all the same.</summary>
+    public Func<KTableItem.Entry, bool>? IsUseful { get; set; }
+
     /// <summary>Whether something is selected now, and what changed; null for several things at once.</summary>
     public List<Action<bool, GameItem?>> OnSelectChanged { get; } = [];
 
@@ -162,6 +165,8 @@ public sealed class BagAdapter : View
         var row = RowOf(item);
         icon.Owner = Owner;
         icon.UpdateIcon(mode, item, row, row != null && (IsSelected?.Invoke(item, row) ?? selected.Contains(item)));
+        if (row != null && IsUseful?.Invoke(row) == false)
+            icon.Pale();
     });
 
     private void OnTap(GameEvents.OnBagItemSelected tap)

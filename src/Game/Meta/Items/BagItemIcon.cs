@@ -18,7 +18,6 @@ public sealed class BagItemIcon : ItemIcon
     private const string New = "ui/red-dot";
     private const string Equipable = "ui/icon-plus";
 
-
     /// <summary>In the workshop what can't be added now is pale.</summary>
     private const float TakenAlpha = 0.4f;
 
@@ -55,10 +54,10 @@ public sealed class BagItemIcon : ItemIcon
 
         UpdateIcon(ItemIconCom.STANDARD_NO_FRAME, row, item);
         this.isSelected = isSelected;
-        if (mode == BagAdapter.Mode.WORKSHOP)
-            Node.Get<Group>()!.Alpha = isSelected ? TakenAlpha : 1;
-        else
+        if (mode != BagAdapter.Mode.WORKSHOP)
             selectedMark?.SetActive(isSelected);
+        else if (isSelected)
+            Pale();
         UpdateBtn(true, () =>
         {
             HideNewMark();
@@ -67,6 +66,8 @@ public sealed class BagItemIcon : ItemIcon
         if (row.Type == ItemType.EQUIPMENT)
             MarkEquipment(mode, row);
     }
+
+    public void Pale() => Node.Get<Group>()!.Alpha = TakenAlpha;
 
     public void UseBigIcon() => Node.Scale = new Vector3(ICON_SIZE_BIG / ICON_SIZE_SMALL);
 

@@ -18,15 +18,17 @@ public sealed class ItemClaimDialog : KGameDialogBase<ItemClaimView>
     private const float BeforeFlight = 0.5f;
 
     private bool playPendingFlyAnim;
-    private bool isOpen;
+
+    /// <summary>Whether the player has seen all there is.</summary>
+    private bool IsComplete => view.goOn.ActiveSelf;
 
     /// <summary>Runs when the dialog has closed.</summary>
     public Action? onClose { get; set; }
 
     public override ResBar ResBarMask => ResBar.ResNone;
 
-    /// <summary>Taps beside it count only once it stands open.</summary>
-    public override bool CloseByMask => isOpen && base.CloseByMask;
+    /// <summary>Taps beside it count only once everything is there.</summary>
+    public override bool CloseByMask => IsComplete && base.CloseByMask;
 
     /// <summary>Opens the dialog above all others.</summary>
     /// <param name="title">The id of a text, as the description is.</param>
@@ -59,7 +61,7 @@ public sealed class ItemClaimDialog : KGameDialogBase<ItemClaimView>
         }
 
         Announce(rewards.Count, title, description, playPendingAnim);
-        view.rewardList.InitItemClaim(rewards, ItemIconCom.STANDARD_NO_FRAME);
+        this.Delay(view.rewardList.InitItemClaim(rewards, ItemIconCom.STANDARD_NO_FRAME), LetGoOn);
     }
 
     /// <summary>Shows a technology that the player has learned.</summary>
@@ -67,15 +69,16 @@ public sealed class ItemClaimDialog : KGameDialogBase<ItemClaimView>
     {
         Announce(int.MaxValue, title, description, playPendingAnim);
         view.rewardList.Init(type);
+        LetGoOn();
     }
-
-    public override void OnAppearFinished() => isOpen = true;
 
     public override void OnConfirmKey()
     {
-        if (isOpen)
+        if (IsComplete)
             OnClose();
     }
+
+    private void LetGoOn() => view.goOn.SetActive(true);
 
     private void Announce(int rewards, string title, string description, bool playPendingAnim)
     {
@@ -113,6 +116,9 @@ public sealed class ItemClaimView : DialogViewBase
     public required RewardList rewardList;
     public required List<Text> txtTitles;
     public required Text txtDesc;
+
+    /// <summary>Says that a tap goes on.</summary>
+    public required Node goOn;
 
     /// <summary>The panel grows with its rewards until it shows three rows.</summary>
     public float HeightFor(int rewards) =>

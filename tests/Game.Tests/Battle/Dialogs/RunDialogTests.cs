@@ -76,7 +76,7 @@ public sealed class RunDialogTests : IDisposable
         while (!scene.BattleGameData.IsLastMap)
             game.LeaveRoom(RoomType.PORTAL, RoomType.BOSS);
         scene.FinishBattle(isWon);
-        game.Tick(2);
+        game.Tick(3);
 
         var view = KUIManager.Instance.GetTop()!.Node.Get<GameClearView>()!;
         Assert.All(view.titles, label => Assert.Equal(GameUtils.Localization(title), label.Value));
