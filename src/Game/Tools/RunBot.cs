@@ -248,6 +248,13 @@ public sealed class RunBot(bool isThrifty = false, Action? advance = null)
     /// </summary>
     private void TapSomething(KGameDialogBase dialog)
     {
+        // a lesson may have left him on another page of the home screen
+        if (dialog is MenuDialog { currentPageType: not MainPageType.BATTLE })
+        {
+            Strike(Key.Back);
+            return;
+        }
+
         var buttons = ButtonsOf(dialog);
         if (dialog is MapTaskDialog { Task: { Row.ExtraLimit: not 0, Info.Stage: BattleTaskState.OFFERED } }
             && buttons.Find(button => button.Node.Name == "btnClose") is { } refusal)
