@@ -71,6 +71,7 @@ internal sealed class ScreenPainter : IDisposable
 
     private int Draw(Vector2 window, float between, QuadList interfaceQuads)
     {
+        textures.TakeNews();
         var border = host.Display.Border;
         ClearBackground(new Color(border.R, border.G, border.B, (byte)255));
         scene.Draw(window, between);

@@ -1,6 +1,7 @@
 using System.Collections;
 using System.Numerics;
 using Varrowmede.Battle.Npc;
+using Varrowmede.Battle.Scene;
 using Varrowmede.Battle.Screen;
 using Varrowmede.Data;
 using Varrowmede.Engine;
@@ -45,7 +46,8 @@ public static class Rehearsal
     private static void DrawRoom(GameWindow window)
     {
         var stage = new Node("rehearsal").Add<Stage>();
-        stage.Floor = new RoomFloor(stage.Host.Assets.Load<RoomTheme>("rooms/valley")!, 13, 21);
+        stage.Floor = new RoomFloor(stage.Host.Assets.Load<RoomTheme>("rooms/valley")!, 13, 13);
+        stage.Node.Add<Cameras>().Setup(Cameras.Mode.V1, new Vector2(13, 13 * RoomFloor.CellDepth));
         var dresser = new RoomDresser(stage.Floor, stage.Node);
         dresser.Dress();
         dresser.DressYard();

@@ -18,6 +18,9 @@ internal sealed unsafe class Backdrop(ModelRenderer models, FlatRenderer flats) 
     /// <summary>Units of the land outside that are drawn at least: as far as a camera looks that follows the hero.</summary>
     private static readonly Vector2 Margin = new(3, 14);
 
+    /// <summary>Rooms of nearly the same depth share one picture: fresh memory is dear.</summary>
+    private const float DepthStep = 4;
+
     private readonly Dictionary<Paving, ShaderProgram> floorShaders = [];
     private readonly ShaderProgram landShader = new("quad.vs", "floor.fs", "LAND");
     private readonly ShaderProgram copyShader = new("quad.vs", "copy.fs");
@@ -129,7 +132,8 @@ internal sealed unsafe class Backdrop(ModelRenderer models, FlatRenderer flats) 
         var room = new Vector2(floor.Columns, floor.Rows * RoomFloor.CellDepth);
         var seen = new Vector2(stage.Camera.Spread, stage.Camera.Aspect / SceneCamera.DepthFactor) * stage.Camera.Width;
         var margin = Vector2.Max(Margin, (seen - room) / 2 + new Vector2(1, 3));
-        area = new Vector4(-room.X / 2 - margin.X, -margin.Y, room.X + 2 * margin.X, room.Y + 2 * margin.Y);
+        var depth = MathF.Ceiling((room.Y + 2 * margin.Y) / DepthStep) * DepthStep;
+        area = new Vector4(-room.X / 2 - margin.X, (room.Y - depth) / 2, room.X + 2 * margin.X, depth);
         (paved, density, refined) = (floor, wanted, 0);
 
         baked = Target.Fit(baked, (int)(area.Z * density), (int)(area.W * SceneCamera.DepthFactor * density));

@@ -25,6 +25,12 @@ internal sealed unsafe class TextureStore(Atlas atlas, Func<Stage, uint> texture
         _ => 0,
     };
 
+    /// <summary>
+    /// Takes over all that is new in the atlas. Call it before anything is drawn: a texture that changes later waits until all that
+    /// was drawn by then is finished.
+    /// </summary>
+    public void TakeNews() => atlas.Pages.ForEach(page => Update(page));
+
     /// <summary>Frees what nobody can show any more.</summary>
     public void Sweep() => Remove(picture => picture is AtlasPage page ? !atlas.Pages.Contains(page) : picture == null);
 
