@@ -15,6 +15,9 @@ internal static class GameBench
 {
     private const int Slowest = 20;
 
+    /// <summary>So many follow the run: the gate opens, and the home screen tells what the run has brought.</summary>
+    private const int PicturesAtHome = 200;
+
     /// <summary>What a screen that shows sixty pictures a second allows.</summary>
     private const double Limit = 1000 / 60d;
 
@@ -37,15 +40,18 @@ internal static class GameBench
         Console.WriteLine($"until the first run is rehearsed: {clock.Elapsed.TotalSeconds:0.0} s");
 
         var pictures = new List<(double Time, string Place)>();
-        var player = new RunBot(advance: () =>
+        new RunBot(advance: ShowPicture).Play();
+        for (var i = 0; i < PicturesAtHome; i++)
+            ShowPicture();
+        Tell(pictures);
+        Console.WriteLine($"memory: {Environment.WorkingSet / 1048576} MB");
+
+        void ShowPicture()
         {
             var start = Stopwatch.GetTimestamp();
             window.Frame(Clock.Step);
             pictures.Add((Stopwatch.GetElapsedTime(start).TotalMilliseconds, DescribePlace()));
-        });
-        player.Play();
-        Tell(pictures);
-        Console.WriteLine($"memory: {Environment.WorkingSet / 1048576} MB");
+        }
     }
 
     private static string DescribePlace() => KUIManager.Instance.GetTop() switch

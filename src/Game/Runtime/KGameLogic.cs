@@ -88,6 +88,9 @@ public sealed class KGameLogic : KLogicBase
         {
             case HIDE_GAME_LOADING:
                 GetEventComp().Send(GameEvents.HideGameLoading.CreatebyReason(nameof(HIDE_GAME_LOADING)));
+
+                // so is to build all pages
+                yield return null;
                 break;
             case HIDE_APP_LOADIING:
                 KGameRuntime.Instance.CleanLoading();

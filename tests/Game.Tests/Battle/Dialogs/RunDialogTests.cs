@@ -103,7 +103,7 @@ public sealed class RunDialogTests : IDisposable
         game.TickUntil(() =>
         {
             game.Host.Input.Tap(menu.view.tabButtons[(int)MainPageType.SHOP].Node);
-            return menu.CurrentPage!.PageType == MainPageType.SHOP;
+            return menu.CurrentPage?.PageType == MainPageType.SHOP;
         });
         game.Tick(4);
 
