@@ -10,6 +10,8 @@ public sealed class ComplexButtonBinder : View
 {
     private static readonly Colour TooDear = new(0x9A, 0x12, 0x32);
 
+    public static Colour PriceColour(bool canPay) => canPay ? Colour.Ink : TooDear;
+
     public Image? icon;
 
     /// <summary>The main text: a price, where there is one.</summary>
@@ -31,7 +33,7 @@ public sealed class ComplexButtonBinder : View
     public void ShowPrice(int price, bool canPay)
     {
         content!.Value = Currency.ShowCurrencyCount(price);
-        content.Colour = canPay ? Colour.Ink : TooDear;
+        content.Colour = PriceColour(canPay);
     }
 
     /// <summary>Shows what it costs to wait no longer, which may be nothing.</summary>

@@ -56,6 +56,9 @@ public sealed class ItemClaimDialog : KGameDialogBase<ItemClaimView>
     {
         if (!ignoreOrder)
         {
+            // ten gems and five more are fifteen; whoever gave them keeps his own list
+            rewards = [.. rewards.Select(reward => reward.Clone())];
+            rewards.GroupById();
             rewards.DistinctItemsWithStack();
             rewards = [.. rewards.Order(ItemComparerQuality.Comparer)];
         }

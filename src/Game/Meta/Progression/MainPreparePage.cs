@@ -87,8 +87,11 @@ public sealed partial class MainPreparePage : MainDialogPageBase<MainPrepareView
     {
         selectedChapter = view.btnChapterReward.ChapterId = chapter;
         ShowDots();
-        view.txtLocked.Node.SetActive(IsLocked);
-        if (IsLocked)
+
+        // one whose opening is about to be shown has no lock to explain any more
+        var isShut = !Player.IsChapterReached(chapter);
+        view.txtLocked.Node.SetActive(isShut);
+        if (isShut)
             ShowWhyLocked();
 
         UpdatePlayAndBuyTimeBtn();

@@ -66,8 +66,8 @@ public sealed class LotteryTurns : PartBase
             return;
 
         ShowWhenGood(entry);
-        drawOnce.content.Value = Currency.ShowCurrencyCount(entry.SingleCostGem);
-        drawTen.content.Value = Currency.ShowCurrencyCount(entry.MultipleCostGem);
+        ShowPrice(drawOnce, entry.SingleCostGem);
+        ShowPrice(drawTen, entry.MultipleCostGem);
         var keys = Player.GetItemCountByItemId(Currency.LOTTERY_KEY);
         drawKey.content.Value = $"{keys}/1";
 
@@ -81,6 +81,12 @@ public sealed class LotteryTurns : PartBase
         txtCountdown.Value = secondsLeft < 1
             ? GameUtils.Localization("TID_CODE_AD_UNPREPARED_TIPS")
             : GameUtils.Localization("TID_CODE_LOTTERY_FREE_INTERVAL", DateUtils.FormatChangingDuration(secondsLeft));
+    }
+
+    private static void ShowPrice(DrawLotteryButton button, int gems)
+    {
+        button.content.Value = Currency.ShowCurrencyCount(gems);
+        button.content.Colour = ComplexButtonBinder.PriceColour(Player.GetGem() >= gems);
     }
 
     private void ShowWhenGood(KTableLottery.Entry row)
