@@ -68,7 +68,11 @@ public static class StandardClearDialogAnimation
         grid.Enabled = false;
         var icons = list.content.FindAll<BagItemIcon>();
         for (var i = 0; i < icons.Count; i++)
+        {
+            if (i % grid.Columns == 0)
+                dialog.ClearDialog.Delay(i / grid.Columns * BetweenRows, () => KAudio.Instance.PlaySound("item_claim_02"));
             RewardElementAnim(icons[i], i / grid.Columns * BetweenRows);
+        }
     }
 
     /// <summary>Lets an icon rise to its place while it fades in.</summary>

@@ -34,7 +34,8 @@ public sealed class RewardList : View
                 icon.UpdateIcon(flags, row, reward, ItemIconAction.SHOW_DETAIL);
             icon.leftTopMark?.Node.SetActive(index < firstMarkCount);
         });
-        content.Scale = new Vector3(rewards.Count <= Few ? BagItemIcon.ICON_SIZE_BIG / BagItemIcon.ICON_SIZE_SMALL : 1);
+        content.Scale = new Vector3(
+            rewards.Count <= Few ? BagItemIcon.ICON_SIZE_BIG / (BagItemIcon.ICON_SIZE_SMALL * itemTemplate.Node.Scale.X) : 1);
         SettleScroll();
     }
 
