@@ -21,18 +21,26 @@ internal static class GameBench
     /// <summary>What a screen that shows sixty pictures a second allows.</summary>
     private const double Limit = 1000 / 60d;
 
+    private static readonly TimeSpan LongestStart = TimeSpan.FromMinutes(1);
+
     public static void Run()
     {
         var clock = Stopwatch.StartNew();
         using var server = new GameServer(new ServerOptions());
         using var host = new Host(new HostOptions { Seed = 1 });
         using var scope = host.Enter();
+        host.Log.OnError(entry => Console.WriteLine(entry.Message));
         host.SetService(new BuildSettings { GameServer = server.Address, StatisticsServer = server.Address, Lessons = false });
         using var window = new GameWindow(host, "bench");
         var rehearsal = Rehearsal.Begin(window);
         new Node("First").Add<KGameRuntime>();
         while (!KGameRuntime.Instance.IsReady)
+        {
+            if (clock.Elapsed > LongestStart)
+                throw new TimeoutException("the game does not start.");
             host.Tick();
+        }
+
         window.Frame(Clock.Step);
         Console.WriteLine($"start to home: {clock.Elapsed.TotalSeconds:0.0} s");
         while (rehearsal.IsAlive)

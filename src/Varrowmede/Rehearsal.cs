@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Collections.Concurrent;
 using System.Numerics;
 using Varrowmede.Battle.Npc;
 using Varrowmede.Battle.Scene;
@@ -28,10 +29,14 @@ public static class Rehearsal
     public static Thread Begin(GameWindow window)
     {
         DrawRoom(window);
-        var (atlas, size) = (Host.Current.Service<Atlas>(), Host.Current.Display.Pixels);
+        var host = Host.Current;
+        var (atlas, size) = (host.Service<Atlas>(), host.Display.Pixels);
         var player = new Thread(() =>
         {
-            TrialPlayers.Play(seed: 1, hasLessons: true, () => Play(atlas, size), errors: []);
+            var errors = new ConcurrentQueue<string>();
+            if (TrialPlayers.Play(seed: 1, hasLessons: true, () => Play(atlas, size), errors) == null)
+                host.Post(() => host.Log.Error("rehearsal", string.Join('\n', errors)));
+
             // all of his world is to go now, and not while somebody fights
             GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: false);
         })
@@ -62,7 +67,7 @@ public static class Rehearsal
     }
 
     /// <summary>
-    /// A run that fails at once, for whoever can't wait; one that leads past the boss; a talk with everybody by the way.
+    /// A run that fails at once, for whoever can't wait; then one that begins with a talk with everybody and leads past the boss.
     /// </summary>
     private static RunReport Play(Atlas atlas, Vector2 window)
     {
@@ -75,7 +80,6 @@ public static class Rehearsal
         var player = new RunBot(advance: Advance);
         player.Play();
         isSafe = true;
-        var report = player.Play();
         foreach (var character in KTableManager.GetNpc().Entries)
         {
             NpcTalkDialog.NPC_OVERRIDE = character.Id;
@@ -83,7 +87,7 @@ public static class Rehearsal
             KUIManager.Instance.ClearDialogsTillLevel(1);
         }
 
-        return report;
+        return player.Play();
 
         void Follow(IEnumerator steps)
         {
