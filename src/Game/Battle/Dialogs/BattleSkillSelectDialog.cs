@@ -58,10 +58,18 @@ public sealed class BattleSkillSelectDialog(BattleSceneRL scene) : KGameDialogBa
     {
         var isChosen = selectedSkillIndex >= 0;
         view.selectBtn.Interactable = isChosen;
-        view.txtSelectTip.Value = GameUtils.Localization(
-            isChosen ? scene.BattleGameData.GetSkillDesc(choices[selectedSkillIndex]) : "TID_UI_CHOOSE_SKILL");
+        view.txtSelectTip.Value = isChosen ? Tell(choices[selectedSkillIndex]) : GameUtils.Localization("TID_UI_CHOOSE_SKILL");
         for (var i = 0; i < view.skillViews.Count; i++)
             view.skillViews[i].selected.SetActive(i == selectedSkillIndex);
+    }
+
+    /// <summary>What a skill does, and what its next star would add.</summary>
+    private string Tell(KTableSkill.Entry skill)
+    {
+        var now = scene.BattleGameData.GetSkillDesc(skill);
+        return skill.SkillDescAgain == "" || now == skill.SkillDescAgain
+            ? GameUtils.Localization(now)
+            : GameUtils.Localization("TID_UI_NEXT_STAR", GameUtils.Localization(now), GameUtils.Localization(skill.SkillDescAgain));
     }
 
     private void OnConfirm()

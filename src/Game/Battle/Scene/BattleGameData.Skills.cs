@@ -152,7 +152,7 @@ public abstract partial class BattleGameData
     {
         var more = GetFloat(PName.RareItemAppearScale) + Player.GetTechParam(TechType.ITEM_DROP);
         after = before * (1 + more);
-        return more > 0 && KTableManager.GetItemByID(itemId)?.Quality > 2;
+        return more > 0 && KTableManager.GetItemByID(itemId) is { IsRare: true };
     }
 
     private bool Fits(KTableSkill.Entry skill, List<KTableSkill.Entry> offered, int highestChapter)

@@ -129,6 +129,13 @@ public partial class BattleSceneRL
             rewards.Add(new GameItem(KTableManager.GetItem().Entries.First(item => item.Type == ItemType.POTION).Id, 1));
         foreach (var reward in rewards)
             DropLoot(chest.Position, reward.ItemId, reward.Count, row.ChestLootSpreadRadius, ChestClearance);
+        if (rewards.Select(reward => KTableManager.GetItemByID(reward.ItemId)).FirstOrDefault(item =>
+                item is { Type: ItemType.WEAPON, IsRare: true }) is { } weapon)
+        {
+            Effect.LoadFx("level_up").To(chest.Position).LifeTime(3);
+            Ui?.ShowRareFind(weapon);
+        }
+
         KAudio.Instance.PlaySound(row.ChestOpenSound);
         Effect.LoadFx(row.ChestOpenEffect).To(chest.Position).LifeTime(3);
         if (MapRoom.RoomType == RoomType.REWARD)

@@ -4,6 +4,7 @@ using Varrowmede.Battle.Entity;
 using Varrowmede.Battle.Map;
 using Varrowmede.Battle.Npc;
 using Varrowmede.Data.Battle;
+using Varrowmede.Data.Meta;
 using Varrowmede.Engine.Ui.Drawing;
 
 namespace Varrowmede.Battle.Scene;
@@ -29,6 +30,9 @@ public interface IBattleScreen
 
     /// <summary>Shows a line on the ground of the room; none without an id.</summary>
     void ShowRoomTip(string? textId) { }
+
+    /// <summary>A rare weapon has come out of a chest.</summary>
+    void ShowRareFind(KTableItem.Entry weapon) { }
 
     /// <summary>The hero leaves through a gate.</summary>
     void OnEnterGate() { }

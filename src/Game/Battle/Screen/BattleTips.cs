@@ -91,6 +91,25 @@ public sealed class DropCollectHint : View
     }
 }
 
+/// <summary>The moment of a rare weapon that has just come to light.</summary>
+public sealed class RareFind : View
+{
+    private const float ShowTime = 3;
+
+    public required WeaponIcon picture;
+    public required Text txtName;
+
+    public void Show(KTableItem.Entry weapon)
+    {
+        picture.Show(weapon);
+        KTableManager.GetEquipmentQualityUpByID(weapon.Quality)?.SetupQualityText(txtName);
+        txtName.Value = GameUtils.Localization(weapon.Title);
+        Node.SetActive(true);
+        KAudio.Instance.PlaySound("activity_reward");
+        this.Delay(ShowTime, () => Node.SetActive(false));
+    }
+}
+
 /// <summary>Names the hero's new weapon over his head.</summary>
 public sealed class ExchangeWeaponTips : View
 {

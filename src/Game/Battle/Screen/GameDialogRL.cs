@@ -36,7 +36,7 @@ public sealed partial class GameDialogRL : GameDialog, IBattleScreen
     protected override IEnumerable<Node> PartsOverRoom =>
     [
         .. base.PartsOverRoom, view.mapFrame, view.miniMapView.Node, view.mapBattleView.Node, view.exchangeWeaponNode, view.skills.Node, view.talentNode,
-        view.mapTipRoot, view.exchangedWeaponTips.Node,
+        view.mapTipRoot, view.rareFind.Node, view.exchangedWeaponTips.Node,
         .. view.hpParent.FindAll<NpcBubbleRL>().Select(bubble => bubble.nodeName),
     ];
 
@@ -79,6 +79,12 @@ public sealed partial class GameDialogRL : GameDialog, IBattleScreen
     }
 
     public void ShowRoomTip(string? textId) => view.beginnerTips.Show(textId, SceneRL!);
+
+    public void ShowRareFind(KTableItem.Entry weapon)
+    {
+        StandClear(view.rareFind.Node);
+        view.rareFind.Show(weapon);
+    }
 
     public void OfferSkills() => BattleSkillSelectDialog.Show((BattleSceneRL)Scene!);
 

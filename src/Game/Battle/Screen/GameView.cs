@@ -110,6 +110,7 @@ public sealed class GameViewRL : GameView
     public required GameMapView mapView;
     public required GameMapBattleView mapBattleView;
     public List<DoubleBossHpBar> doubleBossHps = [];
+    public required RareFind rareFind;
 }
 
 /// <summary>A weapon in the frame of its quality.</summary>

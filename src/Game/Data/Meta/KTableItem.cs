@@ -94,6 +94,8 @@ public sealed class KTableItem : KTable<int, KTableItem.Entry>
         /// <summary>A thing that comes home from a run.</summary>
         public bool IsKept => CanPutInBag || Type is ItemType.EQUIPMENT or ItemType.FRAGMENT or ItemType.ALLOY;
 
+        public bool IsRare => Quality > 2;
+
         public bool IsCurrency => Id is 1 or 2 or 3 or 4 or 5 or 8;
 
         /// <summary>The same piece of equipment one quality up, or null.</summary>

@@ -48,6 +48,8 @@ public static class DevCommands
             .RegisterCmd(Command("skill id", "Learn a skill for this battle", words => Learn(Whole(words[1]))))
             .RegisterCmd(Command("meet npc", "Somebody waits in the middle of the room", words =>
                 InBattle(scene => scene.Bus.Send(BattleEvents.CreateNpc.Create(Whole(words[1]))))))
+            .RegisterCmd(Command("chest id", "A chest stands in the middle of the room", words =>
+                InBattle(scene => scene.Bus.Send(BattleEvents.CreateChest.Create(Whole(words[1]))))))
             .RegisterCmd(Command("clear", "Send every monster home", _ =>
                 InBattle(scene => scene.KillAll(Camp.MONSTER, _ => true))))
             .RegisterCmd(Command("safe seconds", "Nothing hurts the hero", words =>
