@@ -1,4 +1,5 @@
 using Varrowmede.Engine;
+using Varrowmede.Engine.Input;
 using Varrowmede.Engine.Ui;
 using Varrowmede.Util;
 
@@ -102,11 +103,13 @@ public sealed partial class KCommonMessageDialog : KGameDialogBase<CommonMessage
             OnClose();
     }
 
-    /// <summary>Enter presses a button that stands alone.</summary>
+    /// <summary>A button that stands alone takes any of the keys. A question is answered with care: by Enter.</summary>
     public override void OnConfirmKey()
     {
         if (view.btnParent.FindAll<Button>() is [{ CanInteract: true } only])
             only.Click();
+        else if (Host.Input.WentDown(Key.Enter))
+            base.OnConfirmKey();
     }
 
     protected override void OnClose() => OnButton(ButtonName.BTN_CLOSE);
