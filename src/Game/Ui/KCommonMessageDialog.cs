@@ -1,5 +1,4 @@
 using Varrowmede.Engine;
-using Varrowmede.Engine.Input;
 using Varrowmede.Engine.Ui;
 using Varrowmede.Util;
 
@@ -103,13 +102,11 @@ public sealed partial class KCommonMessageDialog : KGameDialogBase<CommonMessage
             OnClose();
     }
 
-    /// <summary>A button that stands alone takes any of the keys. A question is answered with care: by Enter.</summary>
+    /// <summary>Enter presses a button that stands alone.</summary>
     public override void OnConfirmKey()
     {
         if (view.btnParent.FindAll<Button>() is [{ CanInteract: true } only])
             only.Click();
-        else if (Host.Input.WentDown(Key.Enter))
-            base.OnConfirmKey();
     }
 
     protected override void OnClose() => OnButton(ButtonName.BTN_CLOSE);

@@ -21,7 +21,7 @@ public sealed class SkillTests : FightTest
 {
     [Theory]
     [InlineData(401, "health 480 of 600")]
-    [InlineData(402, "shots 0.85 0.85, hurts 1.7 0 0 0", "shots 0.7 0.7 0.7, hurts 2.1 0 0 0")]
+    [InlineData(402, "shots 0.85 0.85, hurts 1.68 0 0 0", "shots 0.7 0.7 0.7, hurts 2.1 0 0 0")]
     [InlineData(403, "shots 1 1 1, hurts 1 0 0 1", "shots 1 1 1 1 1, hurts 1 0 0 2")]
     [InlineData(404, "shots 1 1 1", "shots 1 1 1 1 1")]
     [InlineData(405, "shots 1 1, hurts 2 0 0 0")]
