@@ -32,12 +32,7 @@ public sealed class BattlePassLogic : KLogicBase
                 ShowBattlePass(BattlePassDialog.Tab.QUEST);
         });
         events.Listen<GameEvents.PopBattlePassExpiredRwds>(TellOfMail);
-        events.Listen<GameEvents.OnMenuPageDidChange>(change =>
-        {
-            // other pages have something to read where it stands
-            if (change.to == MainPageType.BATTLE)
-                TryPopTips();
-        });
+        events.Listen<GameEvents.OnMenuPageDidChange>(TellAtHome);
         events.Listen<GameEvents.CitadelDialogOnBecomeTop>(TryPopTips);
     }
 
@@ -67,6 +62,7 @@ public sealed class BattlePassLogic : KLogicBase
             Pass.UpdateBattlePassQuests();
             UserData.Current.DailyMission.UpdateDay();
             UserData.Current.Offers.UpdateOffers();
+            TellAtHome();
         }
 
         this.Delay(Interval, Watch);
@@ -79,6 +75,13 @@ public sealed class BattlePassLogic : KLogicBase
             KLocalStorage.SetString(LSKey.SHOW_BATTLE_PASS_QUEST_TIPS, GameUtils.Localization(errand.Desc, errand.Target));
         KLocalStorage.SetInt(
             LSKey.SHOW_BATTLE_PASS_QUEST_TIPS_COUNT, KLocalStorage.GetInt(LSKey.SHOW_BATTLE_PASS_QUEST_TIPS_COUNT) + 1);
+    }
+
+    /// <summary>Other pages have something to read where the news stand, and so have dialogs that open by themselves.</summary>
+    private void TellAtHome()
+    {
+        if (MenuDialog.GetCurrent() is { IsTopDialog: true, currentPageType: MainPageType.BATTLE })
+            TryPopTips();
     }
 
     private void TryPopTips()
