@@ -37,7 +37,8 @@ public sealed class Transgenic(CfgTransgenic config) : IProjectilePlugin
         made.SetInfoInt(TempInfoKey.TRANSGENIC, 1);
         if (!AllAreLike(made, projectile.EnemyCamp))
         {
-            made.AfterLaunch = monster => monster.Life?.SetCurrentHpImmediatelyByPercent(health);
+            // at once: the next card may hit before the new one has looked round
+            made.Life?.SetCurrentHpImmediatelyByPercent(health);
             return;
         }
 

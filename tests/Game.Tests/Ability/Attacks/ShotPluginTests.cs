@@ -119,6 +119,18 @@ public sealed class ShotPluginTests : FightTest
     }
 
     [Fact]
+    public void Whom_two_cards_deal_anew_at_once_keeps_his_wounds()
+    {
+        var victim = Begin(new CfgTransgenic { Ids = [DustGhoul] });
+        var other = Stand(3, 8, DustGhoul);
+        new CfgAddAttackDirection { Damping = 0 }.Build(Hero);
+        Shoot();
+        Tick(1);
+        Assert.True(victim.IsGone);
+        Assert.Equal(1, HitsOn(Scene.Monsters.Single(monster => monster != other)));
+    }
+
+    [Fact]
     public void Damage_grows_with_the_time_in_the_air()
     {
         var victim = Begin(new CfgTimeChangeDamage { MinScale = 1, MaxScale = 3, MaxTime = 0.1f });
