@@ -3,6 +3,7 @@ using Varrowmede.Battle.Entity;
 using Varrowmede.Battle.Events;
 using Varrowmede.Battle.Scene;
 using Varrowmede.Battle.Stats;
+using Varrowmede.Data;
 using Varrowmede.Data.Battle;
 using Varrowmede.Engine;
 using Varrowmede.Engine.Timing;
@@ -169,6 +170,7 @@ public sealed class DoubleBossHpBar : BossBar
 {
     public required Image fill;
     public required Rect handle;
+    public required Image icon;
 
     private Life? life;
 
@@ -188,7 +190,12 @@ public sealed class DoubleBossHpBar : BossBar
         OwnerId = boss.BattleObjectId;
         var battle = boss.Battle.BattleGameData;
         if (life == null)
-            SetTotal(BossHpHelper.GetBossMonsterMaxHp(((MonsterProperty)boss.Property!).ConfigEntry, battle.RoomEntry, battle));
+        {
+            var kind = ((MonsterProperty)boss.Property!).ConfigEntry;
+            SetTotal(BossHpHelper.GetBossMonsterMaxHp(kind, battle.RoomEntry, battle));
+            icon.Address = FaceOf(kind);
+        }
+
         life = boss.Life;
     }
 
@@ -203,6 +210,11 @@ public sealed class DoubleBossHpBar : BossBar
         OwnerId != 0 && (obj.Life == life || (obj.Life is ShareLife other && life is ShareLife own && own.IsSharedWith(other)));
 
     protected override void AwaitSecondForm() => OwnerId = 0;
+
+    /// <summary>Two who are announced by one picture have a face of their own in the rows of their second forms.</summary>
+    private static string FaceOf(KTableMonster.Entry boss) => BossHpHelper.ChildrenOf(boss)
+        .Select(child => KTableManager.GetMonsterByID(child)!.Avatar)
+        .FirstOrDefault(face => face != "", boss.Avatar);
 }
 
 /// <summary>Announces a boss by name, while the camera looks at him.</summary>
