@@ -110,15 +110,14 @@ public abstract class KGameDialogBase : KScreenBase, IUISortingRoot
     public virtual void OnBackKey() => OnClose();
 
     /// <summary>
-    /// Enter, E or Space was pressed: that is the amber button, or the green one where none is amber, if it stands alone and
-    /// names no price.
+    /// Enter, E or Space was pressed: that is the amber button, or the green one where none is amber, if it stands alone.
     /// </summary>
     public virtual void OnConfirmKey()
     {
         var buttons = Node.FindAll<Button>().ToLookup(button => button.Node.Get<Image>()?.Address);
         var offered = MainButtons.Select(colour => buttons[colour].ToList()).FirstOrDefault(found => found.Count > 0);
-        if (offered is [{ CanInteract: true } main] && !HasPrice(main))
-            main.Click();
+        if (offered is [{ CanInteract: true } main])
+            PressUnlessPaid(main);
     }
 
     /// <summary>Presses a button by key. What has a price waits for Enter, which nobody presses in the heat of a fight.</summary>
