@@ -9,6 +9,10 @@ namespace Varrowmede.Engine.Models;
 /// </summary>
 public sealed class ModelView : Visual
 {
+    /// <summary>A halo is so many outlines wide, and far enough behind its figure to cover no part of it.</summary>
+    private const float HaloWidth = 4;
+    private const float HaloBehind = 1;
+
     private const float BlendSeconds = 0.08f;
 
     private static readonly Colour ShadowColour = new(0x2A, 0x1F, 0x4A);
@@ -85,6 +89,9 @@ public sealed class ModelView : Visual
     public float Outline { get; set; } = 1;
 
     public bool Mirrored { get; set; }
+
+    /// <summary>A rim round the whole figure, over everybody behind it; clear: none.</summary>
+    public Colour Halo { get; set; } = Colour.Clear;
 
     /// <summary>Units that the model is drawn nearer than it stands, to settle which of two covers the other.</summary>
     public float Nearer { get; set; }
@@ -173,7 +180,8 @@ public sealed class ModelView : Visual
     {
         slots.Clear();
         Frozen = false;
-        (Tint, Wash, Opacity, Shadow, Outline, Mirrored, Nearer) = (Colour.White, Colour.Clear, 1, 1, 1, false, 0);
+        (Tint, Wash, Halo, Opacity, Shadow) = (Colour.White, Colour.Clear, Colour.Clear, 1, 1);
+        (Outline, Mirrored, Nearer) = (1, false, 0);
         (jolts, over) = (new Jolts(), null);
         Play("Idle");
     }
@@ -215,7 +223,7 @@ public sealed class ModelView : Visual
         if (previous.Clip == null)
             share = 1;
         Model.Pose(PoseAt(moment.Time), previous, share, Matrix(place, enlarge), joints, OverAt(moment.Time));
-        list.Add(Model, joints, new ModelPaint
+        var paint = new ModelPaint
         {
             Tint = Tint.Rgb,
             Wash = Wash,
@@ -225,7 +233,10 @@ public sealed class ModelView : Visual
             Outline = Model.Outline * Outline * enlarge,
             Nearer = Nearer,
             Mirrored = Mirrored,
-        });
+        };
+        list.Add(Model, joints, paint);
+        if (Halo.A > 0)
+            list.Add(Model, joints, paint with { Wash = Halo, IsFlat = true, Outline = HaloWidth * paint.Outline, Nearer = Nearer - HaloBehind });
     }
 
     private void DrawShadow(DrawList list, in Place place, float size, float strength)

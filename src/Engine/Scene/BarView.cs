@@ -81,11 +81,13 @@ public sealed class BarView : Visual
     {
         var at = Above(PlaceAt(moment).At, list.Enlarge);
         var half = new Vector2(Width, Thickness) / 2 * list.Enlarge;
-        list.Face(at, half + new Vector2(0.035f), new FlatLook(Colour.Ink.Fade(0.95f), 0.02f));
-        list.Face(at, half, new FlatLook(Hollow, 0.02f));
-        Fill(list, at, half, GhostAt(moment.Time), Colour.White);
-        Fill(list, at, half, Shield, Sky);
-        Fill(list, at, half, Value, Beats ? Colour.Lerp(Colour, Colour.White, Beat(moment.Time) / 2) : Colour);
+        // the one with a number belongs to whoever must not be covered
+        var sight = number == "" ? list.OpacityAt(at, half.X) : 1;
+        list.Face(at, half + new Vector2(0.035f), new FlatLook(Colour.Ink.Fade(0.95f * sight), 0.02f));
+        list.Face(at, half, new FlatLook(Hollow.Fade(sight), 0.02f));
+        Fill(list, at, half, GhostAt(moment.Time), Colour.White.Fade(sight));
+        Fill(list, at, half, Shield, Sky.Fade(sight));
+        Fill(list, at, half, Value, (Beats ? Colour.Lerp(Colour, Colour.White, Beat(moment.Time) / 2) : Colour).Fade(sight));
         for (var i = 1; i < Steps; i++)
         {
             var notch = at + new Vector3(half.X * (2f * i / Steps - 1), 0, 0);
@@ -110,7 +112,7 @@ public sealed class BarView : Visual
         at.X += width - half.X;
         list.Face(at, half with { X = width }, new FlatLook(colour, 0.02f));
         at.Z += half.Y * 0.45f;
-        list.Face(at, new Vector2(width - half.Y / 2, half.Y * 0.24f), new FlatLook(Colour.White.Fade(0.45f), 0.02f));
+        list.Face(at, new Vector2(width - half.Y / 2, half.Y * 0.24f), new FlatLook(Colour.White.Fade(0.45f * colour.A / 255), 0.02f));
     }
 
     private void DrawReload(DrawList list, Vector3 at, Vector2 half)

@@ -17,6 +17,9 @@ public readonly record struct ModelPaint()
     /// <summary>A colour laid over the model; its alpha is the strength.</summary>
     public Colour Wash { get; init; } = Colour.Clear;
 
+    /// <summary>The wash hides all of the model, its outline too.</summary>
+    public bool IsFlat { get; init; }
+
     public float Flash { get; init; }
 
     public float Dissolved { get; init; }
@@ -37,6 +40,9 @@ public readonly record struct ModelPaint()
 /// </summary>
 public sealed class DrawList
 {
+    /// <summary>An outline takes less than half of a wash, so that the shape is kept; of this it takes all.</summary>
+    private const float FlatWash = 2.5f;
+
     private readonly Dictionary<(ModelData, ModelPass), ModelBatch> batchOf = [];
 
     /// <summary>Flat shapes on the ground, below all figures.</summary>
@@ -193,7 +199,7 @@ public sealed class DrawList
         var target = batch.Add();
         target[0] = new Vector4(paint.Flash, paint.Dissolved, paint.Outline, paint.Nearer);
         target[1] = new Vector4(paint.Tint, paint.Opacity);
-        target[2] = new Vector4(paint.Wash.Rgb, paint.Wash.A / 255f);
+        target[2] = new Vector4(paint.Wash.Rgb, paint.IsFlat ? FlatWash : paint.Wash.A / 255f);
         var row = ModelBatch.LookVectors;
         foreach (ref readonly var joint in joints)
         {

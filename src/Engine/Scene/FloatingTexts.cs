@@ -61,7 +61,8 @@ internal sealed class FloatingTexts(Stage stage)
             var at = text.PlaceAt(moment.Time);
             var room = MathF.Max(0, (list.Size.X - (text.Text.Length * LetterWidth * size)) / 2);
             at.X = Math.Clamp(at.X, list.Centre.X - room, list.Centre.X + room);
-            list.Write(text.Text, at, size, text.Colour.Fade(Math.Clamp((1 - share) * 4, 0, 1)));
+            var opacity = Math.Clamp((1 - share) * 4, 0, 1) * list.OpacityAt(at, text.Extent.X / 2 * list.Enlarge);
+            list.Write(text.Text, at, size, text.Colour.Fade(opacity));
         }
     }
 

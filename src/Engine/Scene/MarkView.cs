@@ -132,6 +132,17 @@ public sealed class MarkView : Visual
         Span<LinePoint> outline = stackalloc LinePoint[(isSweep ? SweepRimPoints : RimPoints) + 2];
         DrawOutline(outline, line + 0.03f, Rim.Fade(Opacity));
         DrawOutline(outline, line, Bone.Fade(Opacity));
+        if (isSweep)
+            return;
+
+        // bodies in a crowd hide the ground: its rim goes on over them
+        foreach (ref var point in outline)
+        {
+            var colour = point.Edge.Fade(list.OpacityAt(point.At, 0));
+            point = point with { Edge = colour, Heart = colour };
+        }
+
+        list.Line(outline);
 
         void DrawOutline(Span<LinePoint> points, float half, Colour colour)
         {

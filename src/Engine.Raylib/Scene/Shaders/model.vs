@@ -33,7 +33,7 @@ void main() {
   vNormal = vec4(n, outline ? 2.0 : info.z / 255.0);
   vColour = colour.rgb * tint.rgb;
   // the outline stays dark in a flash: the shape is kept
-  float flash = outline ? 0.0 : state.x * 0.88, cover = outline ? wash.a * 0.4 : wash.a;
+  float flash = outline ? 0.0 : state.x * 0.88, cover = min(outline ? wash.a * 0.4 : wash.a, 1.0);
   vOver = vec4(wash.rgb * cover * (1.0 - flash) + flashColour * flash, (1.0 - cover) * (1.0 - flash));
 #ifdef FADE
   vBody = position;

@@ -20,6 +20,8 @@ public sealed partial class SoulPlayer
     /// <summary>Whoever walks needs only a hint of his reach; it is plain to see when nobody is within it.</summary>
     private const float ReachOfWalker = 0.4f;
 
+    private static readonly Colour Bone = new(0xFF, 0xF6, 0xE3);
+
     private FxEffect targetMark;
     private FxEffect smoke;
     private ReachView? reach;
@@ -58,6 +60,7 @@ public sealed partial class SoulPlayer
         Effect.LoadFx("hero_ring").To(Owner, EffectRootType.ANCHOR, EffectPositionType.FEET);
         reach = new Node("reach", Owner.View.Root).Add(new ReachView { Opacity = 0 });
         Battle.Stage.Star = ((Creature)Owner).View.Model;
+        Battle.Stage.Star.Halo = Bone;
         UpdateAttackRange();
     }
 

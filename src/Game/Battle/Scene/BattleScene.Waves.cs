@@ -1,3 +1,5 @@
+using System.Numerics;
+using Varrowmede.Battle.Entity;
 using Varrowmede.Battle.Events;
 using Varrowmede.Battle.Map;
 using Varrowmede.Data;
@@ -77,10 +79,25 @@ public abstract partial class BattleScene
         monster.Drops = BattleGameData.GetMonsterDrop(cell, CurrentMonsterLayer);
         if (refresh)
         {
+            monster.MoveTo(FindHole(monster));
             monster.PlayDummyCreateAnim(launchTime);
             Effect.LoadFx("spawn_late").To(monster.Position).LifeTime(3.5f);
         }
 
         return true;
+    }
+
+    /// <summary>The ground never opens at the hero's feet, but as near to the monster's place as he leaves room for it.</summary>
+    private Vector3 FindHole(Creature monster)
+    {
+        const float FromHero = 2.4f;
+        if (IsClear(monster.Position))
+            return monster.Position;
+
+        return Map.CellsByColumn().Select(MiddleOf).Where(place => IsClear(place) && NavigateMap.CanMoveTo(monster, place))
+            .DefaultIfEmpty(monster.Position)
+            .MinBy(place => Vector3.Distance(place, monster.Position));
+
+        bool IsClear(Vector3 place) => Vector3.Distance(place, Player!.Position) >= FromHero;
     }
 }
