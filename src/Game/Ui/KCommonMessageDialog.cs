@@ -16,6 +16,9 @@ public sealed partial class KCommonMessageDialog : KGameDialogBase<CommonMessage
 
     public override bool CloseByMask => canCloseByMask;
 
+    /// <summary>Keys may press the green one of several buttons, since it changes nothing.</summary>
+    public bool IsGreenSafe { get; set; }
+
     /// <summary>Shows a box; null when that is not possible.</summary>
     public static KCommonMessageDialog? Create(
         string? titleId, string msgId, bool canCloseByMask, bool canCloseByBackKey,
@@ -105,7 +108,9 @@ public sealed partial class KCommonMessageDialog : KGameDialogBase<CommonMessage
     /// <summary>Enter presses a button that stands alone.</summary>
     public override void OnConfirmKey()
     {
-        if (view.btnParent.FindAll<Button>() is [{ CanInteract: true } only])
+        if (IsGreenSafe)
+            base.OnConfirmKey();
+        else if (view.btnParent.FindAll<Button>() is [{ CanInteract: true } only])
             only.Click();
     }
 

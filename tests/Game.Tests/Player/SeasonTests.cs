@@ -178,11 +178,17 @@ public sealed class SeasonTests : IDisposable
     [Fact]
     public void Players_who_do_not_see_seasons_have_none()
     {
+        var seen = world.Save().Data.Clone();
         Host.Current.SetService(new BuildSettings());
         world.Login(new PBUserData { DataVersion = ProjectConfig.DATA_VERSION });
         Pass.UpdateBattleQuest(BattlePassQuestType.KILL_MONSTER, 7);
         Assert.Empty(world.Save().Data.BattlePassQuest);
         Assert.False(Pass.ShowBattlePassHint());
+
+        // nor do they hear of errands from a time when they saw them
+        Pass.OnBattlePassQuestFinished += row => Assert.Fail(row.Desc);
+        world.Login(seen);
+        Pass.UpdateBattleQuest(BattlePassQuestType.KILL_MONSTER, 7);
     }
 
     private static void Load(string table, string rows) =>

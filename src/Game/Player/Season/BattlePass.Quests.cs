@@ -97,6 +97,11 @@ public sealed partial class BattlePass
     private void CountQuests(Func<KTableBattlepassQuest.Entry, int> countFor)
     {
         UpdateBattlePassQuests();
+
+        // errands of a season that is out of sight rest: nobody could hand them in
+        if (CurrentBattlePass == null)
+            return;
+
         foreach (var (quest, row) in GetBattlePassQuests().Where(held => !held.Quest.Completed && held.Quest.Data < held.Row.Target))
         {
             var count = countFor(row);

@@ -38,6 +38,7 @@ public sealed class SettingDialog : KGameDialogBase<SettingView>
         view.btnLogout.Node.SetActive(player.BindSomeSocial);
         view.socialLoginRewardRoot.SetActive(player.SocialBindRwdStatus != SocialRewardState.Collected);
         view.txtSocialLoginReward.Value = GameUtils.ToLocalizedString(KTableUtil.GameConfig.AccountReward);
+        view.societyRow.SetActive(ProjectConfig.IsOpen(OpenParts.Guild));
         view.txtSociety.Value = GuildName() is { Length: > 0 } guild
             ? guild
             : GameUtils.Localization("TID_CODE_NO_SOCIETY");
@@ -126,6 +127,7 @@ public sealed class SettingView : DialogViewBase
     /// <summary>What the first bound account brings.</summary>
     public required Node socialLoginRewardRoot;
     public required Text txtSocialLoginReward;
+    public required Node societyRow;
     public required Text txtSociety;
     public required Button btnLogout;
 
