@@ -150,7 +150,7 @@ public sealed class SceneRenderer : IDisposable
         {
             var middle = pixels / 2 + text.At * new Vector2(density, -density);
             var size = text.Size * density;
-            lettering.Write(Letters, text.Text, middle, size, text.Colour, size * 0.075f, Colour.Ink);
+            lettering.Write(Letters, text.Text, middle, size, text.Colour, size * 0.075f, text.Rim);
         }
     }
 

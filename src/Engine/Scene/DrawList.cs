@@ -4,7 +4,7 @@ using Varrowmede.Engine.Models;
 namespace Varrowmede.Engine.Scene;
 
 /// <summary>A text at a place of the picture, in units from its middle.</summary>
-public readonly record struct SceneText(string Text, Vector2 At, float Size, Colour Colour);
+public readonly record struct SceneText(string Text, Vector2 At, float Size, Colour Colour, Colour Rim);
 
 /// <summary>A point of a line with half its width there.</summary>
 public readonly record struct LinePoint(Vector3 At, float Half, Colour Edge, Colour Heart);
@@ -181,8 +181,9 @@ public sealed class DrawList
         direction.Z * SceneCamera.DepthFactor + direction.Y * SceneCamera.Rise * Enlarge * SceneCamera.HeightFactor,
         direction.X);
 
-    public void Write(string text, Vector3 at, float size, Colour colour) =>
-        Texts.Add(new SceneText(text, ToView(at), size, colour));
+    /// <param name="rim">What keeps it apart from the ground; null: ink.</param>
+    public void Write(string text, Vector3 at, float size, Colour colour, Colour? rim = null) =>
+        Texts.Add(new SceneText(text, ToView(at), size, colour, rim ?? Colour.Ink));
 
     /// <summary>Adds a model in the pose that its joints have.</summary>
     public void Add(ModelData model, ReadOnlySpan<Matrix4x4> joints, in ModelPaint paint)

@@ -26,13 +26,13 @@ internal sealed class FloatingTexts(Stage stage)
     private readonly List<Floating> texts = [];
     private int side = 1;
 
-    public void Add(string text, Vector3 at, Colour colour, float size, float clear)
+    public void Add(string text, Vector3 at, Colour colour, Colour rim, float size, float clear)
     {
         // pictures take them off too, but nobody may be looking
         Forget(stage.Time);
         LeaveLatestOf(at);
         side = -side;
-        var floating = new Floating(text, at, at, colour, size, stage.Time);
+        var floating = new Floating(text, at, at, colour, rim, size, stage.Time);
         foreach (var place in Places)
         {
             var aside = (place.X * floating.Extent.X) + (MathF.Sign(place.X) * clear);
@@ -62,7 +62,7 @@ internal sealed class FloatingTexts(Stage stage)
             var room = MathF.Max(0, (list.Size.X - (text.Text.Length * LetterWidth * size)) / 2);
             at.X = Math.Clamp(at.X, list.Centre.X - room, list.Centre.X + room);
             var opacity = Math.Clamp((1 - share) * 4, 0, 1) * list.OpacityAt(at, text.Extent.X / 2 * list.Enlarge);
-            list.Write(text.Text, at, size, text.Colour.Fade(opacity));
+            list.Write(text.Text, at, size, text.Colour.Fade(opacity), text.Rim.Fade(opacity));
         }
     }
 
@@ -109,7 +109,7 @@ internal sealed class FloatingTexts(Stage stage)
         return gap.X < (text.Extent.X + bar.Width) / 2 * enlarge && gap.Y < Pace * Seconds;
     }
 
-    private readonly record struct Floating(string Text, Vector3 Figure, Vector3 At, Colour Colour, float Size, double Start)
+    private readonly record struct Floating(string Text, Vector3 Figure, Vector3 At, Colour Colour, Colour Rim, float Size, double Start)
     {
         public Vector2 Extent => new Vector2(Text.Length * LetterWidth, LetterHeight) * Size;
 

@@ -94,8 +94,8 @@ public sealed class Stage : Component, IPicture
 
     /// <summary>Lets a short text, such as a damage number, pop up at a place and float away.</summary>
     /// <param name="clear">So much at both sides of the place stays free, for what hangs there already.</param>
-    public void Say(string text, Vector3 at, Colour colour, float size = 0.44f, float clear = 0) =>
-        texts.Add(text, at, colour, size, clear);
+    public void Say(string text, Vector3 at, Colour colour, float size = 0.44f, float clear = 0, Colour? rim = null) =>
+        texts.Add(text, at, colour, rim ?? Colour.Ink, size, clear);
 
     /// <summary>
     /// Call before each tick while somebody watches, so that pictures between two ticks can be drawn.

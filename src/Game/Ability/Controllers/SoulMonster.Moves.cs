@@ -13,6 +13,9 @@ public readonly record struct MoveGoal(Vector3 Point, float Radius = 0, float Re
 /// <content>Where it walks, and for how long it has done what it does.</content>
 public abstract partial class SoulMonster
 {
+    /// <summary>How near the last one comes that would rather stay away: nobody wants to chase it.</summary>
+    private static readonly (MoveStrategy, float[]) ToTheEnd = (MoveStrategy.TO_TARGET, [3]);
+
     private (MoveStrategy Strategy, float[] Params) calm;
     private (MoveStrategy Strategy, float[] Params) wrathful;
     private MoveTrigger trigger;
@@ -34,7 +37,10 @@ public abstract partial class SoulMonster
 
     protected float SecondsSinceAction => moveTimer + idleTimer;
 
-    private (MoveStrategy Strategy, float[] Params) Way => IsInWrath ? wrathful : calm;
+    private (MoveStrategy Strategy, float[] Params) Way => !IsInWrath ? calm : IsLastOfShy ? ToTheEnd : wrathful;
+
+    private bool IsLastOfShy => Battle.Monsters.Count == 1 && !Owner.IsBoss && wrathful.Strategy
+        is MoveStrategy.RANDOM_ATTAKABLE_RANGE or MoveStrategy.RANDOM_ATTAKABLE_RANGE_STAY or MoveStrategy.RANDOM_RANGE_OR_TO_TARGET;
 
     /// <summary>Where a way of moving leads right now; null when there is nowhere to go.</summary>
     /// <param name="pms">The numbers of that way, see <see cref="MoveStrategy"/>.</param>

@@ -3,6 +3,7 @@ using Varrowmede.Battle.Effect;
 using Varrowmede.Battle.Entity;
 using Varrowmede.Battle.Events;
 using Varrowmede.Battle.Map;
+using Varrowmede.Battle.Projectiles;
 using Varrowmede.Engine;
 using Varrowmede.Engine.Scene;
 
@@ -20,6 +21,9 @@ public sealed partial class SoulPlayer
     /// <summary>Whoever walks needs only a hint of his reach; it is plain to see when nobody is within it.</summary>
     private const float ReachOfWalker = 0.4f;
 
+    /// <summary>Whoever was hit so many seconds ago can be hit, wherever he stands now.</summary>
+    private const float HitCounts = 1.5f;
+
     private static readonly Colour Bone = new(0xFF, 0xF6, 0xE3);
 
     private FxEffect targetMark;
@@ -27,6 +31,7 @@ public sealed partial class SoulPlayer
     private ReachView? reach;
     private float shownReach;
     private CanAttackDetail.Result aim;
+    private float lastHit = -HitCounts;
 
     /// <summary>The enemy that he aims at; the screen points at it.</summary>
     public BattleObject? MarkedTarget { get; private set; }
@@ -99,9 +104,9 @@ public sealed partial class SoulPlayer
     private void MarkTarget(BattleObject? target)
     {
         var wasSafe = IsTargetSafe;
-        aim = target == null
-            ? CanAttackDetail.Result.OK
-            : CurrentWeapon?.Main?.CanAttack(CanAttackChecker.FIND_TARGET, target).Err ?? CanAttackDetail.Result.OK;
+        if (target != MarkedTarget)
+            lastHit = -HitCounts;
+        aim = target == null ? CanAttackDetail.Result.OK : AimAt(target);
         if (target == MarkedTarget && IsTargetSafe == wasSafe)
             return;
 
@@ -110,5 +115,16 @@ public sealed partial class SoulPlayer
         if (target != null)
             targetMark = Effect.LoadFx(IsTargetSafe ? "aim_ring_safe" : "aim_ring").To(target, EffectRootType.SKIN, EffectPositionType.FEET)
                 .Scale(2 * MathF.Max(target.GetRadius(BattleObject.RadiusType.TRIGGER), LeastRing));
+    }
+
+    private CanAttackDetail.Result AimAt(BattleObject target)
+    {
+        if (Battle.Time < lastHit + HitCounts || CurrentWeapon?.Main is not { } attack)
+            return CanAttackDetail.Result.OK;
+
+        var result = attack.CanAttack(CanAttackChecker.FIND_TARGET, target).Err;
+        var isRoundCorners = result == CanAttackDetail.Result.BLOCK_BY_OBSTACLE
+            && attack is CastingAttack shots && shots.ProjectilePlugins.OfType<BulletRebound>().Any();
+        return isRoundCorners ? CanAttackDetail.Result.OK : result;
     }
 }

@@ -151,6 +151,11 @@ public sealed partial class SoulPlayer : SoulBase
         });
         Listen<BattleEvents.PlayerResetPosition>(_ => ShowSmoke());
         Listen<BattleEvents.OnPlayerCanShoot>(_ => AttackWhenIdle());
+        Listen<BattleEvents.OnHpLoss>(loss =>
+        {
+            if (loss.target.Owner == MarkedTarget)
+                lastHit = Battle.Time;
+        });
         Listen<BattleEvents.MonstersSplit>(_ => Owner.DelayInvoke(SplitSeconds, AttackWhenIdle));
         Listen<BattleEvents.OnCreaturePropertyChanged>(_ => UpdateAttackRange());
         ListenToTalents();

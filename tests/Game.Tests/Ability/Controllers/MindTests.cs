@@ -75,6 +75,10 @@ public sealed class MindTests : FightTest, IBattleScreen
         Tick(2);
         Assert.False(mind.IsTargetSafe);
         Assert.True(far.Life.CurrentHp < far.Life.MaxHp);
+
+        Hero.MoveTo(Vector3.UnitZ);
+        Tick(0.4f);
+        Assert.False(mind.IsTargetSafe, "just hit, and yet out of reach");
     }
 
     [Theory]
