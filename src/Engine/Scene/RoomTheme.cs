@@ -50,16 +50,31 @@ public sealed record RoomTheme
     /// <summary>Things that stand about outside the walls.</summary>
     public IReadOnlyList<Scenery> Yard { get; init; } = [];
 
-    /// <summary>How the ground changes from floor to floor, the first one included.</summary>
-    public IReadOnlyList<Ground> Floors { get; init; } = [];
+    /// <summary>What changes from floor to floor, the first one included.</summary>
+    public IReadOnlyList<Change> Floors { get; init; } = [];
 
     /// <summary>How it looks on a floor, counted from 1.</summary>
-    public RoomTheme OnFloor(int number) => Floors.ElementAtOrDefault(number - 1) is { } ground
-        ? this with { Paving = ground.Paving ?? Paving, Sand = ground.Sand ?? Sand, Slab = ground.Slab ?? Slab }
+    public RoomTheme OnFloor(int number) => Floors.ElementAtOrDefault(number - 1) is { } change
+        ? this with
+        {
+            Paving = change.Paving ?? Paving,
+            Sand = change.Sand ?? Sand,
+            Slab = change.Slab ?? Slab,
+            Paint = change.Paint ?? Paint,
+            Fog = change.Fog ?? Fog,
+            Wall = change.Wall ?? Wall,
+            WallTint = change.WallTint ?? WallTint,
+            Yard = change.Outside is { } models
+                ? [.. Yard.Select((thing, index) => thing with { Model = models[index % models.Count] })]
+                : Yard,
+        }
         : this;
 
-    /// <summary>The ground of one floor; what it doesn't say is that of the region.</summary>
-    public sealed record Ground(Paving? Paving = null, Colour? Sand = null, Colour? Slab = null);
+    /// <summary>What is another on one floor; all else is that of the region.</summary>
+    /// <param name="Outside">Models that take turns at the places of the yard.</param>
+    public sealed record Change(
+        Paving? Paving = null, Colour? Sand = null, Colour? Slab = null, Colour? Paint = null, Colour? Fog = null,
+        string? Wall = null, Colour? WallTint = null, IReadOnlyList<string>? Outside = null);
 
     /// <summary>One thing outside.</summary>
     /// <param name="X">From the middle of the room.</param>

@@ -29,18 +29,18 @@ public abstract class BattleTerrain : KComponentBase
     public SeededRandom GetRandom() => fixedRandom;
 
     /// <summary>Lays an empty floor between walls, with a shut gate on each side that has an exit.</summary>
-    /// <param name="floor">Counted from 1; the ground changes with it.</param>
+    /// <param name="floor">Counted from 1; the place changes with it.</param>
     public virtual void Init(TerrainTemplate template, BattleMap map, int floor = 1)
     {
         fixedRandom = new SeededRandom(Seed ?? (int)Host.Time.Tick);
-        Template = template;
+        Template = template.OnFloor(floor);
         var theme = Host.Assets.Load<RoomTheme>(template.Room) ?? new RoomTheme();
         Floor = new RoomFloor(theme.OnFloor(floor), map.Size.X, map.Size.Y);
         dresser = new RoomDresser(Floor, Node);
         if (Node.FindUp<Stage>() is { } stage)
         {
             (stage.Floor, stage.Light) = (Floor, SceneLight.Afternoon);
-            template.Environment?.Apply(stage);
+            Template.Environment?.Apply(stage);
         }
 
         Dress(map.GateTypes);

@@ -9,7 +9,7 @@ public sealed class BattleTerrainRL : BattleTerrain
     {
         base.Init(template, map, floor);
         DressYard();
-        foreach (var effect in template.Air)
+        foreach (var effect in Template.Air)
             AddEffect(effect, Floor.At((Floor.Columns - 1) / 2f, (Floor.Rows - 1) / 2f));
         var placer = new DecPlacer(map.Size, map.GateTypes, GetRandom());
         foreach (var dec in template.BorderDecs)

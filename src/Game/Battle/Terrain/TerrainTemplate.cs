@@ -17,6 +17,9 @@ public sealed record TerrainTemplate
     /// <summary>Effects that hang in the air of its rooms: leaves, snow, mist.</summary>
     public IReadOnlyList<string> Air { get; init; } = [];
 
+    /// <summary>Light and air that change from floor to floor, the first one included.</summary>
+    public IReadOnlyList<Weather> Floors { get; init; } = [];
+
     public string Gate { get; init; } = "models/gate";
 
     /// <summary>Sound of an opening gate.</summary>
@@ -45,12 +48,20 @@ public sealed record TerrainTemplate
     /// <summary>What a long map is furnished with, if it is for one.</summary>
     public LongMapScenery? LongMap { get; init; }
 
+    /// <summary>How it is on a floor, counted from 1.</summary>
+    public TerrainTemplate OnFloor(int number) => Floors.ElementAtOrDefault(number - 1) is { } weather
+        ? this with { Environment = weather.Environment ?? Environment, Air = weather.Air ?? Air }
+        : this;
+
     public static TerrainTemplate Load(string address) => Host.Current.Assets.Open(address).Json<TerrainTemplate>();
 
     /// <summary>The addresses of all that it names.</summary>
     public IEnumerable<string> Pieces() =>
     [
-        Room, $"sounds/BattleBGM/{Music}", Gate, Saw, .. Air, .. NailKit, .. SawKit, .. SpecialStones.Values,
+        Room, $"sounds/BattleBGM/{Music}", Gate, Saw, .. Air, .. Floors.SelectMany(floor => floor.Air ?? []), .. NailKit, .. SawKit, .. SpecialStones.Values,
         .. BorderDecs.Concat(CenterDecs).SelectMany(dec => dec.Models), .. LongMap?.Pieces() ?? [],
     ];
+
+    /// <summary>The weather of one floor; what it doesn't say is that of the chapter.</summary>
+    public sealed record Weather(CfgSceneEnvironment? Environment = null, IReadOnlyList<string>? Air = null);
 }
