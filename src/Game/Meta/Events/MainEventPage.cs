@@ -70,7 +70,7 @@ public sealed class MainEventPage : MainDialogPageBase<MainEventView>
     {
         var next = KTableManager.GetEvent().LocalEventEntries
             .Where(row => !Player.IsChapterReached(row.Chapter)).MinBy(row => row.Chapter);
-        view.txtNext.Node.SetActive(next != null);
+        view.next.SetActive(next != null);
         if (next != null)
             view.txtNext.Value = GameUtils.Localization(
                 "TID_UI_EVENT_NEXT", GameUtils.Localization(next.Tilte),
@@ -103,6 +103,7 @@ public sealed class MainEventView : DialogViewBase
     public required EventChallengeItemView itemDailyChallenge;
     public required EventMonsterTowerItemView itemMonsterTower;
     public required EventChallengeItemView itemBossRush;
+    public required Node next;
     public required Text txtNext;
 
     /// <summary>In place of the bosses' card, on the days when they don't fight.</summary>

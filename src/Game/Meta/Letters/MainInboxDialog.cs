@@ -4,6 +4,7 @@ using Varrowmede.Net;
 using Varrowmede.Runtime;
 using Varrowmede.Runtime.Events;
 using Varrowmede.Ui;
+using Varrowmede.Ui.Widgets;
 using Varrowmede.Util;
 
 namespace Varrowmede.Meta.Letters;
@@ -18,6 +19,7 @@ public sealed class MainInboxDialog : KGameDialogBase<MainInboxView>
     protected override void OnCreate()
     {
         base.OnCreate();
+        view.panel.Add<ShrinkToList>();
         GetEventComp().Listen<GameEvents.RefreshInboxItem>(UpdateInbox);
         GetEventComp().Listen<GameEvents.RefreshInboxLoading>(UpdateInbox);
         UpdateInbox();
@@ -37,6 +39,7 @@ public sealed class MainInboxDialog : KGameDialogBase<MainInboxView>
 [Layout("Main_Inbox_Dialog")]
 public sealed class MainInboxView : DialogViewBase
 {
+    public required Node panel;
     public required Text txtEmpty;
     public required Button btnClose;
     public required ScrollView scrollRect;

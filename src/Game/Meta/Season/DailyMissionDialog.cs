@@ -34,6 +34,7 @@ public sealed class DailyMissionDialog : KGameDialogBase<DailyMissionView>
     protected override void OnCreate()
     {
         base.OnCreate();
+        view.panel.Add<ShrinkToList>();
         Missions.GetDailyMissionRecord();
         ShowPoints(Missions.GetDailyMissionActivityPoint(), seconds: 0);
         GameUtils.AddListener(view.btnClaimAll, () => StartRoutine(ClaimAll()));
@@ -174,6 +175,8 @@ public sealed class DailyMissionDialog : KGameDialogBase<DailyMissionView>
 [Layout("Daily_Mission_Dialog")]
 public sealed class DailyMissionView : DialogViewBase
 {
+    public required Node panel;
+
     /// <summary>Where points fly.</summary>
     public required Rect currencyImgTran;
     public required AnimatedChangeLabel currentActivityNum;

@@ -6,6 +6,7 @@ using Varrowmede.Player;
 using Varrowmede.Player.Season;
 using Varrowmede.Protocol;
 using Varrowmede.Ui;
+using Varrowmede.Ui.Widgets;
 using Varrowmede.Util;
 
 namespace Varrowmede.Meta.Season;
@@ -28,6 +29,7 @@ public sealed class MainChapterRewardDialog(GameMode mode, int chapterId) : KGam
     protected override void OnCreate()
     {
         base.OnCreate();
+        view.panel.Add<ShrinkToList>();
         KLocalizeLabel.SetText(
             view.txtTitle, mode == GameMode.ChapterMaster ? "TID_UI_MASTER_REWARD_TITLE" : "TID_UI_CHAPTER_REWARD_TITLE");
         GameUtils.AddListener(view.btnClaimAll, () => Claim(OpenRows.ToList()));
@@ -80,6 +82,7 @@ public sealed class MainChapterRewardDialog(GameMode mode, int chapterId) : KGam
 [Layout("Main_Chapter_Reward_Dialog")]
 public sealed class MainChapterRewardView : DialogViewBase
 {
+    public required Node panel;
     public required Text txtTitle;
     public required Node rewards;
     public required ChapterRewardItem rewardItem;
