@@ -119,10 +119,10 @@ public sealed class GameClearView : ClearView
     }
 
     /// <summary>Shows who fought, how long, and how many he sent home.</summary>
-    public void ShowDeeds(BattleGameData data, bool isWon)
+    public void ShowDeeds(BattleGameData data, bool isPraised)
     {
         var hero = KTableManager.GetHeroByID(data.HeroId);
-        imgHero.Address = (isWon ? hero?.PictureCard : hero?.PictureTired) ?? "";
+        imgHero.Address = (isPraised ? hero?.PictureCard : hero?.PictureTired) ?? "";
         ShowTime(data);
         sentHome.txtValue.Value = GameUtils.ToLocalizedString(data.Statistics.MonsterKilled);
     }

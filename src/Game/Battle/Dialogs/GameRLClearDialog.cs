@@ -41,7 +41,7 @@ public sealed class GameRLClearDialog : KGameDialogBase<GameClearView>, IStandar
             GameUtils.ScreenCentre, _ => data.Settle(success), manualPlay: true);
 
         AnimStatus = view.ShowOutcome(clearInfo);
-        view.ShowDeeds(data, success);
+        view.ShowDeeds(data, isPraised: success || clearInfo.Result == GameClearResult.NEW_RECORD_LEVEL);
         if (!success)
             view.ShowWhatIsNear(data);
         var floors = KTableManager.GetMapTerrain().GroupByChapter.GetValueOrDefault(data.ChapterId)?.Count ?? data.Chapter.Levels.Count;

@@ -20,6 +20,9 @@ public sealed class NpcTalkDialog(INPCDialogContentDataSource npc, BattleScene s
 {
     private NpcTalkContent? panel;
 
+    private bool LeavesByKey =>
+        (panel == null || finished == null) && panel?.ConfirmButton is not { CanInteract: true } && view.onClose.CanInteract;
+
     public INPCDialogContentDataSource Npc { get; private set; } = npc;
 
     public BattleScene battle => scene;
@@ -67,7 +70,7 @@ public sealed class NpcTalkDialog(INPCDialogContentDataSource npc, BattleScene s
 
         if (panel?.ConfirmButton is { CanInteract: true } deal)
             PressUnlessPaid(deal);
-        else if ((panel == null || finished == null) && view.onClose.CanInteract)
+        else if (LeavesByKey)
             view.onClose.Click();
     }
 
@@ -101,6 +104,12 @@ public sealed class NpcTalkDialog(INPCDialogContentDataSource npc, BattleScene s
     {
         base.OnCreate();
         GameUtils.AddListener(view.onClose, OnClose);
+    }
+
+    protected override void OnUpdate()
+    {
+        base.OnUpdate();
+        view.leaveKey.SetActive(LeavesByKey);
     }
 
     private static void Move(Rect part, Rect? place)
@@ -156,5 +165,8 @@ public sealed class NpcTalkView : DialogViewBase
     public required Text txtDesc;
     public required Node contentParent;
     public required Button onClose;
+
+    /// <summary>Seen while a key does the same.</summary>
+    public required Node leaveKey;
     public required SkillBubble bubble;
 }

@@ -4,6 +4,7 @@ using Varrowmede.Battle.Scene;
 using Varrowmede.Data;
 using Varrowmede.Data.Meta;
 using Varrowmede.Engine;
+using Varrowmede.Engine.Timing;
 using Varrowmede.Engine.Ui;
 using Varrowmede.Meta.Items;
 using Varrowmede.Player;
@@ -73,6 +74,10 @@ public sealed class DropCollectHint : View
     public required Image imgIcon;
     public required Image imgBg;
 
+    private KTableItem.Entry? shown;
+    private int count;
+    private Action close = null!;
+
     /// <summary>Shows an item, and then waits in the queue to be used again.</summary>
     public void Init(KTableItem.Entry item, Queue<DropCollectHint> pool)
     {
@@ -80,14 +85,33 @@ public sealed class DropCollectHint : View
         clips.Play("01_scale");
         var quality = KTableManager.GetEquipmentQualityUpByID(item.Quality);
         quality?.SetupQualityText(txtName);
-        txtName.Value = GameUtils.Localization(item.Title);
         imgIcon.Address = item.Icon;
         imgBg.Address = quality?.DropHintBg ?? "";
-        this.Delay(ShowTime, () => clips.Play("01_scale_close", () =>
+        (shown, count) = (item, 0);
+        close = () =>
         {
-            Node.SetActive(false);
-            pool.Enqueue(this);
-        }));
+            shown = null;
+            clips.Play("01_scale_close", () =>
+            {
+                Node.SetActive(false);
+                pool.Enqueue(this);
+            });
+        };
+        Counts(item);
+    }
+
+    /// <summary>Counts another one of what it shows, and stays for that one too. False for anything else.</summary>
+    public bool Counts(KTableItem.Entry item)
+    {
+        if (item != shown)
+            return false;
+
+        count++;
+        var name = GameUtils.Localization(item.Title);
+        txtName.Value = count > 1 ? $"{name} ×{count}" : name;
+        Tween.Kill(this);
+        new Sequence().Wait(ShowTime).Then(close).Run(this, target: this);
+        return true;
     }
 }
 
@@ -158,17 +182,22 @@ public sealed class WeaponInfo : View
     /// <summary>Whether it is better than the one in his hand.</summary>
     public required Text txtCompare;
 
+    /// <summary>What becomes of the one in his hand.</summary>
+    public required Text txtPlace;
+
     /// <summary>How far away the weapon lies that is shown.</summary>
     public float Distance { get; set; } = DEFAULT_DISTANCE;
 
     /// <summary>Hangs over the weapon, and over the hero if he stands behind it.</summary>
-    public void RefreshWeaponInfo(Node follow, BattleObject? hero, KTableItem.Entry item, KTableItem.Entry? held)
+    /// <param name="hasPocket">The one in his hand stays with him.</param>
+    public void RefreshWeaponInfo(Node follow, BattleObject? hero, KTableItem.Entry item, KTableItem.Entry? held, bool hasPocket)
     {
         Node.SetActive(true);
         KTableManager.GetEquipmentQualityUpByID(item.Quality)?.SetupQualityText(txtName);
         txtName.Value = GameUtils.Localization(item.Title);
         txtDesc.Value = GameUtils.Localization(item.Desc);
         txtCompare.Value = WeaponStrength.Compare(item, held);
+        KLocalizeLabel.SetText(txtPlace, hasPocket ? "TID_UI_WEAPON_SWAP" : "TID_UI_WEAPON_FALLS", GameUtils.Localization(held?.Title ?? ""));
         this.HangOver(follow, DELTA_Y + MathF.Max(0, (hero?.Position.Z ?? 0) - follow.WorldPosition.Z + Gap));
     }
 

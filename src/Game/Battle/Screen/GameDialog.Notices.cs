@@ -125,7 +125,9 @@ public partial class GameDialog
         view.tipText.Value = str;
     }
 
-    /// <summary>Moves a banner to where it hides nobody, nor what a character says, or as few of them as it can.</summary>
+    /// <summary>
+    /// Moves a banner to where it hides no other one, and nobody, nor what a character says, or as few of them as it can.
+    /// </summary>
     protected void StandClear(Node banner)
     {
         if (Scene is not { Player: { } hero } scene)
@@ -136,7 +138,8 @@ public partial class GameDialog
             .. scene.Monsters.Append(hero).Select(OverFigures.PlaceOf).OfType<Box>(),
             .. view.hpParent.FindAll<NpcSign>().Select(sign => sign.PlaceOnCanvas),
         ];
-        banner.Rect!.AnchoredPosition = view.bannerPlaces.MinBy(place => place.Hides(taken))!.AnchoredPosition;
+        List<Box> others = [.. Banners.Where(other => other != banner && other.IsActive).Select(other => other.Rect!.PlaceOnCanvas())];
+        banner.Rect!.AnchoredPosition = view.bannerPlaces.MinBy(place => (place.Hides(others), place.Hides(taken)))!.AnchoredPosition;
     }
 
     private static float Draw(float from, float to) => GameUtils.NextFloatRange(GameUtils.Rng, from, to);
@@ -193,6 +196,9 @@ public partial class GameDialog
 
     private void ShowFind(KTableItem.Entry item)
     {
+        if (view.dropCollectHintTemplate.Node.Parent!.FindAll<DropCollectHint>().Find(card => card.Counts(item)) != null)
+            return;
+
         if (!hints.TryDequeue(out var hint))
             hint = CopyOf(view.dropCollectHintTemplate);
         hint.Node.SetActive(true);

@@ -2,6 +2,7 @@ using System.Collections;
 using System.Numerics;
 using Varrowmede.Battle.Dialogs;
 using Varrowmede.Battle.Events;
+using Varrowmede.Battle.Projectiles;
 using Varrowmede.Battle.Scene;
 using Varrowmede.Data;
 using Varrowmede.Engine;
@@ -43,9 +44,12 @@ public partial class GameDialog : KGameDialogBase<GameView>, IBattleScreen
 
     public bool IsOnTop => KUIManager.Instance.GetTop() == this;
 
-    /// <summary>What pales while the hero or a monster is behind it.</summary>
+    /// <summary>What pales while the hero, a monster or its shot is behind it.</summary>
     protected virtual IEnumerable<Node> PartsOverRoom =>
-        [view.joystick.joystickRoot.Node, view.skillTip, view.clearTipRoot, view.bossHp.Node, .. doorPointers.Select(pointer => pointer.Node)];
+        [.. Banners, view.joystick.joystickRoot.Node, view.bossHp.Node, view.bossIcon, view.finalBossIcon, view.coinRoot, .. doorPointers.Select(pointer => pointer.Node)];
+
+    /// <summary>What stands over the room for a moment to be read.</summary>
+    protected virtual IEnumerable<Node> Banners => [view.skillTip, view.clearTipRoot];
 
     protected bool HearsKeys => IsOnTop && KUIManager.Instance.HearsKeys;
 
@@ -249,7 +253,7 @@ public partial class GameDialog : KGameDialogBase<GameView>, IBattleScreen
     private void ShowWhoIsBehind()
     {
         List<Box> places = Scene is { Player: { } hero } scene
-            ? [.. scene.Monsters.Append(hero).Select(OverFigures.PlaceOf).OfType<Box>()]
+            ? [.. scene.Monsters.Append(hero).Concat(scene.Objects.Where(thing => thing is Bullet { Camp: Camp.MONSTER })).Select(OverFigures.PlaceOf).OfType<Box>()]
             : [];
         foreach (var part in PartsOverRoom)
         {

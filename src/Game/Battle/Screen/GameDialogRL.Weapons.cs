@@ -151,7 +151,8 @@ public sealed partial class GameDialogRL
     }
 
     private void ShowInfo(AutoResponseEffect drop, Node place) =>
-        view.weaponInfo.RefreshWeaponInfo(place, Scene?.Player, drop.ItemEntry, RowOf(battleData.GetWeapons()[^1]));
+        view.weaponInfo.RefreshWeaponInfo(
+            place, Scene?.Player, drop.ItemEntry, RowOf(battleData.GetWeapons()[^1]), battleData.WeaponCount < battleData.GetWeaponSlotCount());
 
     private void ResetPickedWeaponInfo()
     {

@@ -36,9 +36,11 @@ public sealed partial class GameDialogRL : GameDialog, IBattleScreen
     protected override IEnumerable<Node> PartsOverRoom =>
     [
         .. base.PartsOverRoom, view.mapFrame, view.miniMapView.Node, view.mapBattleView.Node, view.exchangeWeaponNode, view.skills.Node, view.talentNode,
-        view.mapTipRoot, view.rareFind.Node, view.exchangedWeaponTips.Node,
+        view.exchangedWeaponTips.Node, .. view.doubleBossHps.Select(bar => bar.Node),
         .. view.hpParent.FindAll<NpcBubbleRL>().Select(bubble => bubble.nodeName),
     ];
+
+    protected override IEnumerable<Node> Banners => [.. base.Banners, view.mapTipRoot, view.rareFind.Node];
 
     public bool CanDash => Talent?.Mode == KTableTalent.OnFlick;
 

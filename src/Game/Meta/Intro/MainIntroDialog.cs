@@ -41,10 +41,13 @@ public sealed class MainIntroDialog(DoTalk config) : KGameDialogBase<IntroView>,
 
     public override void OnBackKey() { }
 
-    /// <summary>Does what the player is asked for.</summary>
+    /// <summary>Does what the player is asked for; where that is only to read on, in a corner that no light falls on.</summary>
     public override void OnConfirmKey()
     {
-        var place = Target?.Rect.GetCentre() ?? Host.Display.Size / 2;
+        if (!isRead)
+            return;
+
+        var place = Target?.Rect.GetCentre() ?? Vector2.One;
         Host.Input.Press(place);
         Host.Input.Release();
     }
@@ -69,10 +72,16 @@ public sealed class MainIntroDialog(DoTalk config) : KGameDialogBase<IntroView>,
         if (!Pass(touch, (moved, receiver) => moved.Click(receiver)))
             return;
 
-        if (Target == null)
-            GetEventComp().Send(GameEvents.OnClickIntroMask.Create());
-        else
+        if (Target != null)
+        {
             GetEventComp().Send(GameEvents.OnClickIntroTarget.Create());
+            return;
+        }
+
+        var lit = config.GetHighlights().SelectMany(highlight => highlight.Node.FindAll<Button>())
+            .FirstOrDefault(button => button.CanInteract && button.Node.Rect!.Contains(touch.Position));
+        GetEventComp().Send(GameEvents.OnClickIntroMask.Create());
+        lit?.Click();
     }
 
     protected override void OnCreate()

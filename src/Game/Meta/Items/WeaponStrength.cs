@@ -23,7 +23,10 @@ public static class WeaponStrength
         _ => 1,
     };
 
-    /// <summary>Tells whether a weapon is better than the one in the hand; empty for the same one and for what is none.</summary>
+    /// <summary>
+    /// Tells whether a weapon is better than the one in the hand: over a while first, then why. Empty for the same one and for
+    /// what is none.
+    /// </summary>
     public static string Compare(KTableItem.Entry thing, KTableItem.Entry? held)
     {
         if (thing.Type != ItemType.WEAPON || held == null || thing.Id == held.Id
@@ -31,9 +34,11 @@ public static class WeaponStrength
             || KTableManager.GetWeaponTypeByID(held.SubId) is not { } other)
             return "";
 
+        var (hit, otherHit) = (HitOf(weapon), HitOf(other));
         return GameUtils.Localization(
             "TID_UI_WEAPON_AGAINST", GameUtils.Localization(held.Title),
-            Change(HitOf(weapon), HitOf(other)), Change(weapon.AttackSpeed, other.AttackSpeed));
+            Change(hit, otherHit), Change(weapon.AttackSpeed, other.AttackSpeed),
+            Change(hit * weapon.AttackSpeed, otherHit * other.AttackSpeed));
     }
 
     private static bool ComesBack(CfgFixedBulletAttack shots) =>
