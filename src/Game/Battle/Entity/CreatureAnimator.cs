@@ -13,6 +13,7 @@ public sealed class CreatureAnimator(ModelView model)
     private const string IdleClip = "Idle";
     private const string WalkClip = "Walk";
     private const string HitClip = "Hit";
+    private const string CheerClip = "Cheer";
     private const string RandomClip = "Random";
     private const float JoltWay = 0.15f;
     private const float ButtWay = 0.35f;
@@ -100,6 +101,9 @@ public sealed class CreatureAnimator(ModelView model)
         if (count > 0)
             model.PlayOver($"{RandomClip}{GameUtils.Rng.Next(count) + 1}");
     }
+
+    /// <summary>Is glad, whatever else it does.</summary>
+    public void Cheer() => model.PlayOver(CheerClip);
 
     /// <summary>Lights up under a blow. Large figures take many of them and would dazzle the player.</summary>
     public void Flash() => model.Flash(MathF.Min(1, FullFlashHeight / model.Model.Height));

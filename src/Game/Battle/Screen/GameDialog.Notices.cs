@@ -113,6 +113,9 @@ public partial class GameDialog
     public void ShowClearRoomTips()
     {
         KLocalizeLabel.SetText(view.clearTips, "TID_CODE_MONSTER_CLEANED");
+        KAudio.Instance.PlaySound("reward_claim");
+        Scene!.Effect.LoadFx("level_up").To(Scene.Player!.Position).LifeTime(2);
+        Scene.Player.Animator.Cheer();
         StandClear(view.clearTipRoot);
         view.clearTipRoot.SetActive(true);
         this.Delay(BannerTime, () => view.clearTipRoot.SetActive(false));
@@ -138,7 +141,7 @@ public partial class GameDialog
             .. scene.Monsters.Append(hero).Select(OverFigures.PlaceOf).OfType<Box>(),
             .. view.hpParent.FindAll<NpcSign>().Select(sign => sign.PlaceOnCanvas),
         ];
-        List<Box> others = [.. Banners.Where(other => other != banner && other.IsActive).Select(other => other.Rect!.PlaceOnCanvas())];
+        List<Box> others = [.. Readings.Where(other => other != banner && other.IsActive).Select(other => other.Rect!.PlaceOnCanvas())];
         banner.Rect!.AnchoredPosition = view.bannerPlaces.MinBy(place => (place.Hides(others), place.Hides(taken)))!.AnchoredPosition;
     }
 

@@ -51,6 +51,9 @@ public partial class GameDialog : KGameDialogBase<GameView>, IBattleScreen
     /// <summary>What stands over the room for a moment to be read.</summary>
     protected virtual IEnumerable<Node> Banners => [view.skillTip, view.clearTipRoot];
 
+    /// <summary>What no banner may cover.</summary>
+    protected virtual IEnumerable<Node> Readings => Banners;
+
     protected bool HearsKeys => IsOnTop && KUIManager.Instance.HearsKeys;
 
     /// <summary>A key that is held under a dialog does not move the hero.</summary>

@@ -150,9 +150,14 @@ public sealed partial class GameDialogRL
         ResetPickedWeaponInfo();
     }
 
-    private void ShowInfo(AutoResponseEffect drop, Node place) =>
-        view.weaponInfo.RefreshWeaponInfo(
-            place, Scene?.Player, drop.ItemEntry, RowOf(battleData.GetWeapons()[^1]), battleData.WeaponCount < battleData.GetWeaponSlotCount());
+    private void ShowInfo(AutoResponseEffect drop, Node place)
+    {
+        var isNew = !view.weaponInfo.Node.IsActive;
+        var hasPocket = battleData.WeaponCount < battleData.GetWeaponSlotCount();
+        view.weaponInfo.RefreshWeaponInfo(place, Scene?.Player, drop.ItemEntry, RowOf(battleData.GetWeapons()[^1]), hasPocket);
+        if (isNew && view.rareFind.Node.IsActive)
+            StandClear(view.rareFind.Node);
+    }
 
     private void ResetPickedWeaponInfo()
     {

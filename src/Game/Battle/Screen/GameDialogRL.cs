@@ -42,6 +42,8 @@ public sealed partial class GameDialogRL : GameDialog, IBattleScreen
 
     protected override IEnumerable<Node> Banners => [.. base.Banners, view.mapTipRoot, view.rareFind.Node];
 
+    protected override IEnumerable<Node> Readings => [.. Banners, view.weaponInfo.Node];
+
     public bool CanDash => Talent?.Mode == KTableTalent.OnFlick;
 
     public override void Init(BattleGameData gd, bool restore)
