@@ -61,7 +61,8 @@ public sealed class Button : Control, IPressHandler, IHoverHandler
             Click();
     }
 
-    void IHoverHandler.OnEnter(PointerEvent touch) => Shine(CanInteract ? HoverShine : 0);
+    /// <summary>One that opens under a resting mouse stays as it is: it would look chosen.</summary>
+    void IHoverHandler.OnEnter(PointerEvent touch) => Shine(CanInteract && touch.Delta != Vector2.Zero ? HoverShine : 0);
 
     void IHoverHandler.OnExit(PointerEvent touch) => Shine(0);
 

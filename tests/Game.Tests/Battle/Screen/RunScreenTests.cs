@@ -149,13 +149,14 @@ public sealed class RunScreenTests : IDisposable
     }
 
     [Fact]
-    public void Finds_of_one_moment_are_told_one_above_the_other()
+    public void Finds_of_one_moment_are_counted_and_told_one_above_the_other()
     {
-        foreach (var item in (int[])[TwoSparrows, Pepperbox])
+        foreach (var item in (int[])[TwoSparrows, Pepperbox, TwoSparrows])
             scene.GetEventComp().Send(BattleEvents.OnPlayerCollectDrop.Create(KTableManager.GetItemByID(item)!));
         game.Tick(0.5);
         var cards = view.Node.FindAll<DropCollectHint>().Where(card => card.Node.IsActive).Select(card => card.Node.Rect!).ToList();
         Assert.Equal(2, cards.Count);
+        Assert.Single(cards, card => card.Node.FindAll<Text>().Exists(text => text.Value.EndsWith("×2", StringComparison.Ordinal)));
         Assert.True(cards[0].AnchoredPosition.Y - cards[1].AnchoredPosition.Y is var apart && MathF.Abs(apart) >= cards[0].Size.Y);
     }
 
