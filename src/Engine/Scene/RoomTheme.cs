@@ -70,6 +70,13 @@ public sealed record RoomTheme
         }
         : this;
 
+    /// <summary>The addresses of all models that it names.</summary>
+    public IEnumerable<string> Pieces() =>
+    [
+        Wall, Pillar, .. Stones, .. Yard.Select(thing => thing.Model),
+        .. Floors.SelectMany(floor => floor.Outside ?? []), .. Floors.Select(floor => floor.Wall).OfType<string>(),
+    ];
+
     /// <summary>What is another on one floor; all else is that of the region.</summary>
     /// <param name="Outside">Models that take turns at the places of the yard.</param>
     public sealed record Change(

@@ -3,6 +3,7 @@ using Varrowmede.Battle.Map;
 using Varrowmede.Battle.Terrain;
 using Varrowmede.Data.Battle;
 using Varrowmede.Engine;
+using Varrowmede.Engine.Scene;
 using Varrowmede.Protocol;
 
 namespace Varrowmede.Data.Check;
@@ -66,19 +67,25 @@ internal static class BattleRules
         }
     }
 
-    public static void TerrainsCanBeBuilt(ContentCheck check)
+    public static void PlacesCanBeBuilt(ContentCheck check)
     {
         var assets = Host.Current.Assets;
-        foreach (var address in assets.AddressesBelow("terrain/"))
+        Look("terrain", address => TerrainTemplate.Load(address).Pieces());
+        Look("rooms", address => assets.Open(address).Json<RoomTheme>().Pieces());
+
+        void Look(string folder, Func<string, IEnumerable<string>> pieces)
         {
-            try
+            foreach (var address in assets.AddressesBelow($"{folder}/"))
             {
-                foreach (var piece in TerrainTemplate.Load(address).Pieces().Where(piece => !assets.Exists(piece)))
-                    check.Missing(assets.Open(address).Name, 0, piece, "terrain");
-            }
-            catch (ContentException exception)
-            {
-                check.Mistake(exception.Error);
+                try
+                {
+                    foreach (var piece in pieces(address).Where(piece => !assets.Exists(piece)))
+                        check.Missing(assets.Open(address).Name, 0, piece, folder);
+                }
+                catch (ContentException exception)
+                {
+                    check.Mistake(exception.Error);
+                }
             }
         }
     }

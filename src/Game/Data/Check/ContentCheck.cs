@@ -27,7 +27,7 @@ public sealed class ContentCheck
         BattleRules.FloorsRiseWithTheWay,
         BattleRules.FloorsCanBeLaidOut,
         BattleRules.MapsCanBePlayed,
-        BattleRules.TerrainsCanBeBuilt,
+        BattleRules.PlacesCanBeBuilt,
         BattleRules.RoomsNameTheirGuests,
         BattleRules.ChaptersCanBePlayed,
         BattleRules.TasksAreRewarded,
