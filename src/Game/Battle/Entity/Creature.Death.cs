@@ -1,5 +1,6 @@
 using System.Numerics;
 using Varrowmede.Data;
+using Varrowmede.Engine;
 using Varrowmede.Engine.Timing;
 
 namespace Varrowmede.Battle.Entity;
@@ -11,6 +12,10 @@ public sealed partial class Creature
     private const float DissolveSeconds = 2.5f;
     private const float GoneAfterDissolve = 2.6f;
     private const float ReviveSeconds = 0.25f;
+
+    /// <summary>Whoever falls is dim and lies behind those who still fight, so that these stand out.</summary>
+    private const float BehindOthers = -1;
+    private static readonly Colour Fallen = new(0x9C, 0x94, 0xB0);
 
     /// <summary>The hero falls but keeps all that he has. Answers how long that takes.</summary>
     public float DieAndWaitRevive()
@@ -41,6 +46,8 @@ public sealed partial class Creature
 
         WillKill();
         View.Body.Enabled = false;
+        if (!IsBoss)
+            (View.Model.Tint, View.Model.Nearer) = (Fallen, BehindOthers);
         var seconds = PlayDieAnim();
         FallDown(seconds);
         var dissolveAt = seconds + KTableUtil.GameConfigRl.CreatureDieDissolveDelayTime;

@@ -12,15 +12,16 @@ public static class HpChangeText
     /// <summary>Flames and poison bite many times: they only tell that they still do.</summary>
     private const float Small = 0.32f;
     private const float Plain = 0.4f;
+    private const float Own = 0.52f;
     private const float Large = 0.62f;
 
     /// <summary>Over the hero are his health and the coins that he finds, over others the mark of who is aimed at.</summary>
-    private const float ClearOverHero = 0.8f;
+    private const float ClearOverHero = 1.1f;
     private const float ClearOverOthers = 0.35f;
 
     private static readonly Colour Bone = new(0xFF, 0xF6, 0xE3);
     private static readonly Colour Amber = new(0xFF, 0xC2, 0x3D);
-    private static readonly Colour Ruby = new(0xE2, 0x44, 0x5C);
+    private static readonly Colour Ruby = new(0xC4, 0x1E, 0x3E);
     private static readonly Colour Straw = new(0xD8, 0xB8, 0x78);
     private static readonly Colour Sky = new(0x6E, 0xC6, 0xE8);
     private static readonly Colour Leaf = new(0x8A, 0xD8, 0x5C);
@@ -59,7 +60,7 @@ public static class HpChangeText
         { DamageTextType: DamageTextType.FIRETEXT } => (NumberOf(result), Flame, Small),
         { DamageTextType: DamageTextType.POISONTEXT } => (NumberOf(result), Acid, Small),
         { IsCritical: true } => (NumberOf(result) + "!", Amber, Large),
-        _ when owner.IsPlayer => ("-" + NumberOf(result), Ruby, Plain),
+        _ when owner.IsPlayer => ("-" + NumberOf(result), Ruby, Own),
         _ when owner.Camp == Camp.PLAYER => ("-" + NumberOf(result), Straw, Small),
         _ => (NumberOf(result), Bone, Plain),
     };

@@ -93,6 +93,27 @@ public sealed class AttackTests : FightTest
         Assert.True(attack.CanAttack(CanAttackChecker.START_ATTACK, Hero).IsOk);
     }
 
+    [Fact]
+    public void A_saw_cuts_as_long_as_the_fight_lasts()
+    {
+        Open("...........", "...........", "....o=.....", "...........", "...........", "...........", "1..........");
+        var (start, rail) = (Hero.Position, Scene.Map.PositionOfCoordinate(Scene.Map.Saws[0].Point));
+        Assert.True(LosesHealthOn(rail));
+
+        Hero.MoveTo(start);
+        Scene.OnAllMonsterDied();
+        Tick(2);
+        Assert.False(LosesHealthOn(rail));
+
+        bool LosesHealthOn(Vector3 place)
+        {
+            Hero.Life!.FullHp();
+            Hero.MoveTo(place);
+            Tick(1);
+            return Hero.Life.CurrentHp < Hero.Life.MaxHp;
+        }
+    }
+
     [Theory]
     [InlineData(2, true)]
     [InlineData(4, false)]
