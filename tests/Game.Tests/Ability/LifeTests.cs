@@ -4,6 +4,7 @@ using Varrowmede.Battle.Entity;
 using Varrowmede.Battle.Events;
 using Varrowmede.Battle.Map;
 using Varrowmede.Battle.Stats;
+using Varrowmede.Data;
 using Varrowmede.Data.Meta;
 using Varrowmede.Game.Tests.Battle;
 using Varrowmede.Player;
@@ -103,7 +104,7 @@ public sealed class LifeTests : FightTest
             Hero.Life!.Hurt(ghoul, damage, Vector3.UnitZ);
         Assert.Equal(Hero.Life!.MaxHp - 10, Hero.Life.CurrentHp);
 
-        Tick(0.7f);
+        Tick(KTableUtil.BattleConfig.ImmueTime + 0.1f);
         Hero.Life.Hurt(ghoul, damage, Vector3.UnitZ);
         Assert.Equal(Hero.Life.MaxHp - 20, Hero.Life.CurrentHp);
     }
