@@ -72,7 +72,8 @@ public sealed class GameClearView : ClearView
         var isRecord = info.Result == GameClearResult.NEW_RECORD_LEVEL;
         var isPraised = isRecord || info.IsWon;
         var title = GameUtils.Localization(
-            isRecord ? "TID_CODE_CLEAR_NEW_RECORD" : isPraised ? "TID_CODE_CLEAR_WIN" : "TID_CODE_CLEAR_WELL_DONE");
+            isRecord ? "TID_CODE_CLEAR_NEW_RECORD" : isPraised ? "TID_CODE_CLEAR_WIN" : "TID_CODE_CLEAR_WELL_DONE",
+            info.Data.RoomEntry.LevelProgress);
         titles.ForEach(label => label.Value = title);
         levelPassedWings[0].SetActive(!isPraised);
         levelPassedWings[1].SetActive(isPraised);

@@ -79,7 +79,7 @@ public sealed class MainIntroDialog(DoTalk config) : KGameDialogBase<IntroView>,
         }
 
         var lit = config.GetHighlights().SelectMany(highlight => highlight.Node.FindAll<Button>())
-            .FirstOrDefault(button => button.CanInteract && button.Node.Rect!.Contains(touch.Position));
+            .LastOrDefault(button => button.CanInteract && button.Node.Rect!.Contains(touch.Position));
         GetEventComp().Send(GameEvents.OnClickIntroMask.Create());
         lit?.Click();
     }
