@@ -102,7 +102,7 @@ public sealed class EventPageTests : IDisposable
         var monday = DateUtils.StartOfWeek(Player.ToUserDateTime(UserData.ServerTs), DayOfWeek.Monday).AddDays(7).AddHours(12);
         TimeUtils.SyncTime(TimeUtils.ToUnixTimestamp(monday, Player.TimeOffset));
         game.Tick(2);
-        Assert.Contains("again in 4 d", View.txtBossesAway.Value);
+        Assert.Contains("again in 4 d", View.bossesAway.txtWhen.Value);
 
         var opening = UserData.ServerTs + Player.SecondsToEvent(bossRush)!.Value;
         Assert.Equal((false, true), (Player.IsEventOpen(bossRush, opening - 1), Player.IsEventOpen(bossRush, opening)));

@@ -1,11 +1,9 @@
 using Varrowmede.Battle.Scene;
 using Varrowmede.Data;
 using Varrowmede.Data.Meta;
-using Varrowmede.Engine;
 using Varrowmede.Engine.Ui;
 using Varrowmede.Player;
 using Varrowmede.Protocol;
-using Varrowmede.Runtime;
 using Varrowmede.Runtime.Events;
 using Varrowmede.Ui;
 using Varrowmede.Util;
@@ -52,29 +50,8 @@ public sealed class MainEventPage : MainDialogPageBase<MainEventView>
         Show(view.itemDailyChallenge, GameMode.DailyChallenge);
         Show(view.itemMonsterTower, GameMode.Tower);
         Show(view.itemBossRush, GameMode.BossRush);
-        ShowWhenBossesFight();
-        ShowNext();
-    }
-
-    private void ShowWhenBossesFight()
-    {
-        var bosses = KTableManager.GetEvent().FindByMode(GameMode.BossRush).FirstOrDefault();
-        var wait = bosses == null || view.itemBossRush.Node.ActiveSelf ? null : Player.SecondsToEvent(bosses.Id);
-        view.bossesAway.SetActive(wait != null);
-        if (wait != null)
-            view.txtBossesAway.Value = GameUtils.Localization("TID_UI_BOSSES_AWAY", DateUtils.FormatFixedDuration(wait.Value));
-    }
-
-    /// <summary>Tells whoever has not come far enough for all of them what waits for him.</summary>
-    private void ShowNext()
-    {
-        var next = KTableManager.GetEvent().LocalEventEntries
-            .Where(row => !Player.IsChapterReached(row.Chapter)).MinBy(row => row.Chapter);
-        view.next.SetActive(next != null);
-        if (next != null)
-            view.txtNext.Value = GameUtils.Localization(
-                "TID_UI_EVENT_NEXT", GameUtils.Localization(next.Tilte),
-                GameUtils.Localization(KTableManager.GetChapterByID(next.Chapter)?.ChapterName ?? ""));
+        view.towerAway.Show(GameMode.Tower, isOpen: view.itemMonsterTower.Node.ActiveSelf);
+        view.bossesAway.Show(GameMode.BossRush, isOpen: view.itemBossRush.Node.ActiveSelf);
     }
 
     private static KTableEvent.Entry? FindOpen(GameMode mode) =>
@@ -103,10 +80,6 @@ public sealed class MainEventView : DialogViewBase
     public required EventChallengeItemView itemDailyChallenge;
     public required EventMonsterTowerItemView itemMonsterTower;
     public required EventChallengeItemView itemBossRush;
-    public required Node next;
-    public required Text txtNext;
-
-    /// <summary>In place of the bosses' card, on the days when they don't fight.</summary>
-    public required Node bossesAway;
-    public required Text txtBossesAway;
+    public required EventShutView towerAway;
+    public required EventShutView bossesAway;
 }

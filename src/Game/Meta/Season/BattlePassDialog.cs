@@ -61,6 +61,7 @@ public sealed class BattlePassDialog(BattlePassDialog.Tab tab) : KGameDialogBase
         {
             tab = isQuest ? Tab.QUEST : Tab.REWARD;
             Redraw();
+            ShowFirstDone();
         });
     }
 
@@ -73,6 +74,7 @@ public sealed class BattlePassDialog(BattlePassDialog.Tab tab) : KGameDialogBase
         var levels = view.lvItemParent.FindAll<BattlePassLevelItem>();
         if (Pass.GetCurrentBattlePassLevelDetail() is { } detail && levels.Count > 0)
             view.scroll.ScrollTo(levels[Math.Clamp(levels.Count - 2 - detail.highest, 0, levels.Count - 1)].Node);
+        ShowFirstDone();
     }
 
     protected override void Refresh()
@@ -97,6 +99,14 @@ public sealed class BattlePassDialog(BattlePassDialog.Tab tab) : KGameDialogBase
             detail.lvs.Append(detail.loopRewards).Reverse(), view.lvItemTemplate, view.lvItemParent,
             (item, row, _) => row.Show(detail, item));
         ShowErrands();
+    }
+
+    /// <summary>Moves the first errand that can be handed in into sight.</summary>
+    private void ShowFirstDone()
+    {
+        Host.Display.Refresh();
+        if (view.questTabKit.FindAll<BattlePassQuestNode>().FirstOrDefault(errand => errand.btnCollect1.Node.IsActive) is { } done)
+            view.questTabKit.Get<ScrollView>()!.ScrollTo(done.Node);
     }
 
     private void ShowSeason(BattlePassLevelDetail detail)
