@@ -46,7 +46,10 @@ public partial class GameDialog : KGameDialogBase<GameView>, IBattleScreen
 
     /// <summary>What pales while the hero, a monster or its shot is behind it.</summary>
     protected virtual IEnumerable<Node> PartsOverRoom =>
-        [.. Banners, view.joystick.joystickRoot.Node, view.bossHp.Node, view.bossIcon, view.finalBossIcon, view.coinRoot, .. doorPointers.Select(pointer => pointer.Node)];
+    [
+        .. Banners, view.joystick.joystickRoot.Node, view.bossHp.Node, view.bossIcon, view.finalBossIcon, view.coinRoot,
+        .. doorPointers.Select(pointer => pointer.Node),
+    ];
 
     /// <summary>What stands over the room for a moment to be read.</summary>
     protected virtual IEnumerable<Node> Banners => [view.skillTip, view.clearTipRoot];
@@ -255,9 +258,13 @@ public partial class GameDialog : KGameDialogBase<GameView>, IBattleScreen
 
     private void ShowWhoIsBehind()
     {
-        List<Box> places = Scene is { Player: { } hero } scene
-            ? [.. scene.Monsters.Append(hero).Concat(scene.Objects.Where(thing => thing is Bullet { Camp: Camp.MONSTER })).Select(OverFigures.PlaceOf).OfType<Box>()]
-            : [];
+        List<Box> places = [];
+        if (Scene is { Player: { } hero } scene)
+        {
+            var shots = scene.Objects.Where(thing => thing is Bullet { Camp: Camp.MONSTER });
+            places = [.. scene.Monsters.Append(hero).Concat(shots).Select(OverFigures.PlaceOf).OfType<Box>()];
+        }
+
         foreach (var part in PartsOverRoom)
         {
             var group = part.GetOrAdd<Group>();

@@ -58,7 +58,8 @@ public sealed record TerrainTemplate
     /// <summary>The addresses of all that it names.</summary>
     public IEnumerable<string> Pieces() =>
     [
-        Room, $"sounds/BattleBGM/{Music}", Gate, Saw, .. Air, .. Floors.SelectMany(floor => floor.Air ?? []), .. NailKit, .. SawKit, .. SpecialStones.Values,
+        Room, $"sounds/BattleBGM/{Music}", Gate, Saw, .. Air, .. Floors.SelectMany(floor => floor.Air ?? []),
+        .. NailKit, .. SawKit, .. SpecialStones.Values,
         .. BorderDecs.Concat(CenterDecs).SelectMany(dec => dec.Models), .. LongMap?.Pieces() ?? [],
     ];
 
