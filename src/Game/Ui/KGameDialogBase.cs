@@ -116,19 +116,15 @@ public abstract class KGameDialogBase : KScreenBase, IUISortingRoot
     {
         var buttons = Node.FindAll<Button>().ToLookup(button => button.Node.Get<Image>()?.Address);
         var offered = MainButtons.Select(colour => buttons[colour].ToList()).FirstOrDefault(found => found.Count > 0);
-        if (offered is [{ CanInteract: true } main])
-            PressUnlessPaid(main);
+        if (offered is [{ CanInteract: true } main] && AnswersKey(main))
+            main.Click();
     }
 
-    /// <summary>Presses a button by key. What has a price waits for Enter, which nobody presses in the heat of a fight.</summary>
-    protected void PressUnlessPaid(Button button)
-    {
-        if (!HasPrice(button) || Host.Input.WentDown(Key.Enter))
-            button.Click();
-    }
+    /// <summary>What has a price waits for Enter, which nobody presses in the heat of a fight.</summary>
+    protected bool AnswersKey(Button button) => !HasPrice(button) || Host.Input.WentDown(Key.Enter);
 
     /// <summary>A price is written below the word.</summary>
-    private static bool HasPrice(Button button) => button.Node.FindAll<Text>().Count > 1;
+    protected static bool HasPrice(Button button) => button.Node.FindAll<Text>().Count > 1;
 
     /// <summary>The player closes the dialog, by its <c>btnClose</c> or else.</summary>
     protected virtual void OnClose() => CloseDialog();

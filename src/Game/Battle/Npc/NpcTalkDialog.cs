@@ -20,8 +20,11 @@ public sealed class NpcTalkDialog(INPCDialogContentDataSource npc, BattleScene s
 {
     private NpcTalkContent? panel;
 
+    /// <summary>The deal that the keys make; null: none now.</summary>
+    private Button? Deal => panel?.ConfirmButton is { CanInteract: true } deal ? deal : null;
+
     private bool LeavesByKey =>
-        (panel == null || finished == null) && panel?.ConfirmButton is not { CanInteract: true } && view.onClose.CanInteract;
+        (panel == null || finished == null) && (Deal == null || HasPrice(Deal)) && view.onClose.CanInteract;
 
     public INPCDialogContentDataSource Npc { get; private set; } = npc;
 
@@ -60,16 +63,16 @@ public sealed class NpcTalkDialog(INPCDialogContentDataSource npc, BattleScene s
     public override void OnBackKey() { }
 
     /// <summary>
-    /// Takes the framed card. Where there is nothing to confirm, the player leaves, unless he could not come back for what he
-    /// left. Only Enter pays.
+    /// Takes the framed card, or makes the deal; only Enter pays. Else the player leaves, unless he could not come back for what
+    /// he left.
     /// </summary>
     public override void OnConfirmKey()
     {
         if (panel != null && CardKeys.TakeFramed(panel.Node))
             return;
 
-        if (panel?.ConfirmButton is { CanInteract: true } deal)
-            PressUnlessPaid(deal);
+        if (Deal != null && AnswersKey(Deal))
+            Deal.Click();
         else if (LeavesByKey)
             view.onClose.Click();
     }

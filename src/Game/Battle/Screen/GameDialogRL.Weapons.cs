@@ -8,6 +8,7 @@ using Varrowmede.Data.Meta;
 using Varrowmede.Engine;
 using Varrowmede.Engine.Ui;
 using Varrowmede.Protocol;
+using Varrowmede.Util;
 
 namespace Varrowmede.Battle.Screen;
 
@@ -155,8 +156,10 @@ public sealed partial class GameDialogRL
         var isNew = !view.weaponInfo.Node.IsActive;
         var hasPocket = battleData.WeaponCount < battleData.GetWeaponSlotCount();
         view.weaponInfo.RefreshWeaponInfo(place, Scene?.Player, drop.ItemEntry, RowOf(battleData.GetWeapons()[^1]), hasPocket);
-        if (isNew && view.rareFind.Node.IsActive)
-            StandClear(view.rareFind.Node);
+
+        // the card goes with the weapon until it lies still
+        if (isNew)
+            this.Delay(LootLook.DURATION, () => StandClear(view.rareFind.Node));
     }
 
     private void ResetPickedWeaponInfo()

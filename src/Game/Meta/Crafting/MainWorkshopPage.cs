@@ -102,8 +102,8 @@ public sealed class MainWorkshopPage : MainDialogPageBase<MainWorkshopView>
             ShowResult(weapon.WeaponId);
 
         // what is used up keeps its place, or the next tap would take something else
-        var nearest = Workshop.NearestWeapons(LaidOut);
-        view.bagAdapter.IsUseful = row => nearest.Count == 0 || nearest.Exists(near => near.CreateItem.Contains(row.Id));
+        var wanted = FindUnfinished()?.Materials.ToList() ?? [.. Workshop.NearestWeapons(LaidOut).SelectMany(near => near.CreateItem)];
+        view.bagAdapter.IsUseful = row => wanted.Count == 0 || wanted.Contains(row.Id);
         view.bagAdapter.ReloadData(
             BagAdapter.Mode.WORKSHOP, BagOrder.QUALITY, BagFilter.TYPE_WORKSHOP, processor: (row, _, count) =>
                 Math.Max(1, count - CountLaidOut(row)));

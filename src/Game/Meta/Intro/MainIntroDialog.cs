@@ -23,8 +23,8 @@ public sealed class MainIntroDialog(DoTalk config) : KGameDialogBase<IntroView>,
     /// <summary>Room that the hand needs below its fingertip.</summary>
     private const float Hand = 200;
 
-    /// <summary>So long a line without a target stays, or a key that is held for the fight would sweep it away unread.</summary>
-    private const float LeastSeconds = 0.8f;
+    /// <summary>So long a line stays, or a key that is held for the fight would sweep it away unread.</summary>
+    private const float LeastSeconds = 0.5f;
 
     private const float FirstLook = 0.5f;
     private const float NextLook = 0.1f;
