@@ -3,6 +3,7 @@ using Varrowmede.Battle.Scene;
 using Varrowmede.Data;
 using Varrowmede.Data.Battle;
 using Varrowmede.Engine;
+using Varrowmede.Engine.Input;
 using Varrowmede.Engine.Ui;
 using Varrowmede.Meta.Items;
 using Varrowmede.Platform;
@@ -63,8 +64,8 @@ public sealed class NpcTalkDialog(INPCDialogContentDataSource npc, BattleScene s
     public override void OnBackKey() { }
 
     /// <summary>
-    /// Takes the framed card, or makes the deal; only Enter pays. Else the player leaves, unless he could not come back for what
-    /// he left.
+    /// Takes the framed card, or makes the deal; only Enter pays. Else the player leaves, from an open deal by Space alone, unless
+    /// he could not come back for what he left.
     /// </summary>
     public override void OnConfirmKey()
     {
@@ -73,7 +74,7 @@ public sealed class NpcTalkDialog(INPCDialogContentDataSource npc, BattleScene s
 
         if (Deal != null && AnswersKey(Deal))
             Deal.Click();
-        else if (LeavesByKey)
+        else if (LeavesByKey && (Deal == null || Host.Input.WentDown(Key.Space)))
             view.onClose.Click();
     }
 
