@@ -20,7 +20,6 @@ internal static class DrawBench
     private static void Run(int monsters, int shots)
     {
         Window.SetTraceLogLevel(TraceLogLevel.Warning);
-        Window.SetConfigFlags(ConfigFlags.Msaa4xHint);
         var size = new Vector2(540, 960);
         Window.InitWindow((int)size.X, (int)size.Y, "bench");
         using var host = new Host();

@@ -41,8 +41,8 @@ public sealed class GameWindow : IDisposable
         SetTraceLogLevel(TraceLogLevel.Warning);
         // else the library would sleep while it is minimised, and nobody could end the game or call it back
         SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.VSyncHint | ConfigFlags.AlwaysRunWindow);
-        // smooth edges cost a third more where the processor draws: too much for a small one
-        if (!OperatingSystem.IsLinux() || Directory.Exists("/dev/dri") || Environment.ProcessorCount >= 8)
+        // several samples a pixel are dear where the processor draws: the scene smooths its edges itself then
+        if (!OperatingSystem.IsLinux() || Directory.Exists("/dev/dri"))
             SetConfigFlags(ConfigFlags.Msaa4xHint);
         InitWindow(width, height, title);
         SetWindowMinSize(300, 533);

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Raylib_cs;
 using Varrowmede.Engine.Raylib.Scene;
 using Varrowmede.Engine.Raylib.Ui;
 using Varrowmede.Engine.Sprites;
@@ -58,6 +57,7 @@ internal sealed class ScreenPainter : IDisposable
     {
         copy = Target.Fit(copy, (int)window.X, (int)window.Y);
         copy.TakeWindow();
+        copy.MakeSolid();
         return PixelReader.Texture(copy);
     }
 
@@ -72,8 +72,6 @@ internal sealed class ScreenPainter : IDisposable
     private int Draw(Vector2 window, float between, QuadList interfaceQuads)
     {
         textures.TakeNews();
-        var border = host.Display.Border;
-        ClearBackground(new Color(border.R, border.G, border.B, (byte)255));
         scene.Draw(window, between);
         return scene.Calls + renderer.Draw(scene.Letters, window) + renderer.Draw(interfaceQuads, window);
     }

@@ -57,18 +57,15 @@ internal static class GlState
     /// <summary>Lets everything that follows draw into the whole window.</summary>
     public static void DrawIntoWindow() => Rlgl.Viewport(0, 0, GetRenderWidth(), GetRenderHeight());
 
-    /// <summary>Empties a part of the window.</summary>
-    /// <param name="area">In pixels from the upper left corner.</param>
-    public static void Fill(Rectangle area, Colour colour)
+    /// <summary>
+    /// Empties the window. The stencil, which nobody uses, is emptied along with the depth: a processor that draws would have to
+    /// spare it bit by bit.
+    /// </summary>
+    public static void Clear(Colour colour)
     {
-        Rlgl.EnableScissorTest();
-        Rlgl.Scissor((int)area.X, FootOf(area), (int)area.Width, (int)area.Height);
+        const int Colours = 0x4000, Depth = 0x0100, Stencil = 0x0400;
         Rlgl.EnableDepthMask();
-        Rlgl.ClearColor(colour.R, colour.G, colour.B, 255);
-        Rlgl.ClearScreenBuffers();
-        Rlgl.DisableScissorTest();
+        Rlgl.ClearColor(colour.R, colour.G, colour.B, byte.MaxValue);
+        GlLibrary.Clear(Colours | Depth | Stencil);
     }
-
-    /// <summary>The graphics card counts from the lower edge.</summary>
-    private static int FootOf(Rectangle area) => GetRenderHeight() - (int)(area.Y + area.Height);
 }

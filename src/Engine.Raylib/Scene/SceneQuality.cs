@@ -1,5 +1,3 @@
-using System.Runtime.InteropServices;
-
 namespace Varrowmede.Engine.Raylib.Scene;
 
 /// <summary>How dear drawing may be on the open window's renderer.</summary>
@@ -11,22 +9,16 @@ internal static class SceneQuality
     /// <summary>Factor of all segments of a model. Without a graphics card its corners cost most.</summary>
     public static float FindDetail()
     {
-        var renderer = RendererName();
+        const int Renderer = 0x1F01;
+        var renderer = GlLibrary.GetText(Renderer);
         var isSoftware = SoftwareRenderers.Any(name => renderer.Contains(name, StringComparison.OrdinalIgnoreCase));
         return isSoftware ? 0.6f : 1;
     }
 
-    private static unsafe string RendererName()
+    /// <summary>Whether each pixel of the window has several samples, which smooth all edges.</summary>
+    public static bool HasSamples()
     {
-        const int Renderer = 0x1F01;
-        const string MacLibrary = "/System/Library/Frameworks/OpenGL.framework/OpenGL";
-        foreach (var library in new[] { "libGL.so.1", "opengl32.dll", MacLibrary })
-        {
-            if (NativeLibrary.TryLoad(library, out var handle)
-                && NativeLibrary.TryGetExport(handle, "glGetString", out var address))
-                return Marshal.PtrToStringAnsi(((delegate* unmanaged<int, nint>)address)(Renderer)) ?? "";
-        }
-
-        return "";
+        const int Samples = 0x80A9;
+        return GlLibrary.GetNumber(Samples) > 1;
     }
 }

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Raylib_cs;
 using Varrowmede.Engine.Models;
 using Varrowmede.Engine.Scene;
 using Varrowmede.Engine.Ui;
@@ -22,6 +21,7 @@ public sealed class SceneRenderer : IDisposable
     private readonly ModelRenderer closeModels = new(new ModelBaker(PictureDetail));
     private readonly Backdrop backdrop;
     private readonly Haze haze = new();
+    private readonly EdgeSmoother? smoother = SceneQuality.HasSamples() ? null : new EdgeSmoother();
     private readonly Dictionary<Stage, Target> pictures = [];
 
     public SceneRenderer(Host host)
@@ -64,11 +64,11 @@ public sealed class SceneRenderer : IDisposable
                 DrawPicture(stage, between);
         }
 
-        foreach (var stage in stages)
-        {
-            if (stage.IsActive && stage.PictureSize == 0)
-                DrawToWindow(stage, window, between);
-        }
+        // each fills the whole window
+        var shown = stages.FindLast(stage => stage.IsActive && stage.PictureSize == 0);
+        GlState.Clear(shown?.Background ?? display.Border);
+        if (shown != null)
+            DrawToWindow(shown, window, between);
 
         GlState.EndScene();
         DropPictures();
@@ -81,6 +81,7 @@ public sealed class SceneRenderer : IDisposable
 
     public void Dispose()
     {
+        smoother?.Dispose();
         haze.Dispose();
         backdrop.Dispose();
         models.Dispose();
@@ -98,7 +99,9 @@ public sealed class SceneRenderer : IDisposable
         (stage.Camera.Aspect, stage.Camera.Spread) = (1, 1);
         stage.Draw(list, between);
         picture.Begin();
-        DrawShapes(new View(list.Centre, list.Size), closeModels, stage.Light);
+        var view = new View(list.Centre, list.Size);
+        DrawSolid(view, closeModels, stage.Light);
+        DrawAir(view);
         Target.End();
     }
 
@@ -120,7 +123,6 @@ public sealed class SceneRenderer : IDisposable
         // the interface covers its middle; the land goes on at both sides
         var covered = Display.Width * display.PixelsPerUnit;
         (stage.Camera.Aspect, stage.Camera.Spread) = (pixels.Y / covered, pixels.X / covered);
-        GlState.Fill(new Rectangle(Vector2.Zero, pixels), stage.Background);
         if (!backdrop.Prepare(stage, covered / stage.Camera.Width))
             return;
 
@@ -133,7 +135,14 @@ public sealed class SceneRenderer : IDisposable
             Calls++;
         }
 
-        DrawShapes(view, models, stage.Light);
+        DrawSolid(view, models, stage.Light);
+        if (smoother != null)
+        {
+            smoother.Draw(view, pixels);
+            Calls++;
+        }
+
+        DrawAir(view);
         if (stage.Floor != null)
         {
             haze.Draw();
@@ -154,10 +163,11 @@ public sealed class SceneRenderer : IDisposable
         }
     }
 
-    private void DrawShapes(in View view, ModelRenderer renderer, SceneLight light)
+    private void DrawSolid(in View view, ModelRenderer renderer, SceneLight light)
     {
         Calls += flats.Draw(list.Ground, view, onGround: true);
         Calls += renderer.Draw(list.Models, view, light);
-        Calls += flats.Draw(list.Air, view, onGround: false);
     }
+
+    private void DrawAir(in View view) => Calls += flats.Draw(list.Air, view, onGround: false);
 }

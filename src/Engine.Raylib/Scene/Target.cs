@@ -52,7 +52,7 @@ internal sealed unsafe partial class Target : IDisposable
         Rlgl.Viewport(0, from, Width, rows);
     }
 
-    /// <summary>Copies the window as it is seen, without gaps: reading it directly would leave its edges jagged.</summary>
+    /// <summary>Copies the window as it is seen: reading it directly would leave its edges jagged.</summary>
     public void TakeWindow()
     {
         const uint ReadFrom = 0x8CA8, DrawInto = 0x8CA9;
@@ -61,7 +61,13 @@ internal sealed unsafe partial class Target : IDisposable
         Rlgl.BindFramebuffer(ReadFrom, 0);
         Rlgl.BindFramebuffer(DrawInto, buffer);
         Copy(0, 0, Width, Height, 0, 0, Width, Height, Colours);
+        End();
+    }
 
+    /// <summary>Fills the gaps that a copied window may have.</summary>
+    public void MakeSolid()
+    {
+        Rlgl.EnableFramebuffer(buffer);
         Rlgl.ColorMask(false, false, false, true);
         Rlgl.ClearColor(0, 0, 0, byte.MaxValue);
         Rlgl.ClearScreenBuffers();
