@@ -50,9 +50,11 @@ public static class Rehearsal
 
     private static void DrawRoom(GameWindow window)
     {
+        // the largest room, seen as closely as any: the others share the memory of its picture
+        var size = (Columns: 11, Rows: 19);
         var stage = new Node("rehearsal").Add<Stage>();
-        stage.Floor = new RoomFloor(stage.Host.Assets.Load<RoomTheme>("rooms/valley")!, 13, 13);
-        stage.Node.Add<Cameras>().Setup(Cameras.Mode.V1, new Vector2(13, 13 * RoomFloor.CellDepth));
+        stage.Floor = new RoomFloor(stage.Host.Assets.Load<RoomTheme>("rooms/valley")!, size.Columns, size.Rows);
+        stage.Node.Add<Cameras>().Setup(Cameras.Mode.V1, new Vector2(size.Columns, size.Rows * RoomFloor.CellDepth));
         var dresser = new RoomDresser(stage.Floor, stage.Node);
         dresser.Dress();
         dresser.DressYard();

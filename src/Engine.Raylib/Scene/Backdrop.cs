@@ -18,9 +18,6 @@ internal sealed unsafe class Backdrop(ModelRenderer models, FlatRenderer flats) 
     /// <summary>Units of the land outside that are drawn at least: as far as a camera looks that follows the hero.</summary>
     private static readonly Vector2 Margin = new(3, 14);
 
-    /// <summary>Rooms of nearly the same depth share one picture: fresh memory is dear.</summary>
-    private const float DepthStep = 4;
-
     private readonly Dictionary<Paving, ShaderProgram> floorShaders = [];
     private readonly ShaderProgram landShader = new("quad.vs", "floor.fs", "LAND");
     private readonly ShaderProgram copyShader = new("quad.vs", "copy.fs");
@@ -108,6 +105,7 @@ internal sealed unsafe class Backdrop(ModelRenderer models, FlatRenderer flats) 
         backdropShader.Set("rect", new Vector4(corner * 2 / view.Size, share.X, share.Y));
         backdropShader.Set("area", area);
         backdropShader.Set("centre", new Vector2(area.Y + area.W / 2, view.Centre.Y));
+        backdropShader.Set("part", baked.Part);
         backdropShader.SetTexture("picture", baked.Colour, 0);
         backdropShader.SetTexture("depths", baked.Depth, 1);
         DrawQuad();
@@ -132,11 +130,10 @@ internal sealed unsafe class Backdrop(ModelRenderer models, FlatRenderer flats) 
         var room = new Vector2(floor.Columns, floor.Rows * RoomFloor.CellDepth);
         var seen = new Vector2(stage.Camera.Spread, stage.Camera.Aspect / SceneCamera.DepthFactor) * stage.Camera.Width;
         var margin = Vector2.Max(Margin, (seen - room) / 2 + new Vector2(1, 3));
-        var depth = MathF.Ceiling((room.Y + 2 * margin.Y) / DepthStep) * DepthStep;
-        area = new Vector4(-room.X / 2 - margin.X, (room.Y - depth) / 2, room.X + 2 * margin.X, depth);
+        area = new Vector4(-room.X / 2 - margin.X, -margin.Y, room.X + 2 * margin.X, room.Y + 2 * margin.Y);
         (paved, density, refined) = (floor, wanted, 0);
 
-        baked = Target.Fit(baked, (int)(area.Z * density), (int)(area.W * SceneCamera.DepthFactor * density));
+        baked = Target.FitOrShare(baked, (int)(area.Z * density), (int)(area.W * SceneCamera.DepthFactor * density));
         baked.Begin();
         DrawFloor(floor, area);
         Target.End();
@@ -156,7 +153,7 @@ internal sealed unsafe class Backdrop(ModelRenderer models, FlatRenderer flats) 
     {
         var rows = (picture.Height + Strips - 1) / Strips;
         var from = rows * refined++;
-        fine = Target.Fit(fine, picture.Width * 2, rows * 2);
+        fine = Target.FitOrShare(fine, picture.Width * 2, rows * 2);
         fine.Begin();
         var row = area.W / picture.Height;
         var strip = area with { Y = area.Y + from * row, W = rows * row };
@@ -169,6 +166,7 @@ internal sealed unsafe class Backdrop(ModelRenderer models, FlatRenderer flats) 
         Rlgl.DisableColorBlend();
         copyShader.Use();
         copyShader.Set("rect", new Vector4(-1, -1, 2, 2));
+        copyShader.Set("part", fine.Part);
         copyShader.SetTexture("picture", fine.Colour, 0);
         DrawQuad();
         Rlgl.EnableDepthMask();

@@ -1,3 +1,4 @@
+using System.Numerics;
 using System.Runtime.InteropServices;
 using Raylib_cs;
 
@@ -18,9 +19,12 @@ internal sealed unsafe partial class Target : IDisposable
         GlState.Smooth(Colour);
     }
 
-    public int Width { get; }
+    public int Width { get; private set; }
 
-    public int Height { get; }
+    public int Height { get; private set; }
+
+    /// <summary>The share of its textures that is drawn into, from the lower left corner.</summary>
+    public Vector2 Part { get; private set; } = Vector2.One;
 
     public uint Colour { get; }
 
@@ -34,6 +38,20 @@ internal sealed unsafe partial class Target : IDisposable
 
         target?.Dispose();
         return new Target(width, height);
+    }
+
+    /// <summary>The same, but a larger target stays as well, and only a part of it is drawn into.</summary>
+    public static Target FitOrShare(Target? target, int width, int height)
+    {
+        var whole = target == null ? Vector2.Zero : new Vector2(target.Width, target.Height) / target.Part;
+        if (target == null || whole.X < width || whole.Y < height)
+        {
+            whole = Vector2.Max(whole, new Vector2(width, height));
+            target = Fit(target, (int)whole.X, (int)whole.Y);
+        }
+
+        (target.Width, target.Height, target.Part) = (width, height, new Vector2(width, height) / whole);
+        return target;
     }
 
     /// <summary>Lets everything that follows draw into this picture, emptied first.</summary>
