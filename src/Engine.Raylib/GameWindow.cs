@@ -14,7 +14,7 @@ public sealed class GameWindow : IDisposable
     private const int IconSide = 128;
 
     /// <summary>So many pictures later all is seen that is there now: a new room takes its time, and so do stages of the interface.</summary>
-    private const int PicturesToShowAll = 4;
+    private const int PicturesToShowAll = 6;
 
     /// <summary>Loudness of a game that another window covers.</summary>
     private const float BehindOthers = 0.5f;

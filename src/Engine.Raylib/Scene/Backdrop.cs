@@ -13,6 +13,9 @@ internal sealed unsafe class Backdrop(ModelRenderer models, FlatRenderer flats) 
     /// <summary>As many pictures take part in smoothing. The darkness between two rooms covers them.</summary>
     private const int Strips = 16;
 
+    /// <summary>As many pictures furnish a new room.</summary>
+    private const int Parts = 3;
+
     private const double SettleSeconds = 0.2;
 
     /// <summary>Units of the land outside that are drawn at least: as far as a camera looks that follows the hero.</summary>
@@ -28,10 +31,11 @@ internal sealed unsafe class Backdrop(ModelRenderer models, FlatRenderer flats) 
     private Target? fine;
     private RoomFloor? latest;
     private RoomFloor? paved;
-    private int? version;
+    private int version;
     private float density;
     private Vector4 area;
     private double bakedAt;
+    private int furnished;
     private int refined;
     private float lastWanted;
     private double resizedAt;
@@ -52,7 +56,7 @@ internal sealed unsafe class Backdrop(ModelRenderer models, FlatRenderer flats) 
         // the tick that built the room was the first step
         if (floor != latest)
         {
-            (latest, version) = (floor, null);
+            latest = floor;
             return false;
         }
 
@@ -62,20 +66,24 @@ internal sealed unsafe class Backdrop(ModelRenderer models, FlatRenderer flats) 
             return false;
         }
 
-        var isNew = version == null;
+        if (furnished < Parts)
+        {
+            Furnish(stage, baked!);
+            return false;
+        }
+
         if (version != stage.StillVersion || wanted != density && GetTime() - resizedAt >= SettleSeconds)
         {
-            if (!isNew)
-                Pave(stage, floor, wanted);
-            version = stage.StillVersion;
-            Furnish(stage, baked!);
+            Pave(stage, floor, wanted);
+            while (furnished < Parts)
+                Furnish(stage, baked!);
         }
         else if (refined < Strips)
         {
             Refine(stage, floor, baked!);
         }
 
-        return !isNew;
+        return true;
     }
 
     /// <summary>Moves a view by less than a pixel, so that the picture's pixels fall on those of the window.</summary>
@@ -131,7 +139,7 @@ internal sealed unsafe class Backdrop(ModelRenderer models, FlatRenderer flats) 
         var seen = new Vector2(stage.Camera.Spread, stage.Camera.Aspect / SceneCamera.DepthFactor) * stage.Camera.Width;
         var margin = Vector2.Max(Margin, (seen - room) / 2 + new Vector2(1, 3));
         area = new Vector4(-room.X / 2 - margin.X, -margin.Y, room.X + 2 * margin.X, room.Y + 2 * margin.Y);
-        (paved, density, refined) = (floor, wanted, 0);
+        (paved, density, furnished, refined) = (floor, wanted, 0, 0);
 
         baked = Target.FitOrShare(baked, (int)(area.Z * density), (int)(area.W * SceneCamera.DepthFactor * density));
         baked.Begin();
@@ -139,26 +147,28 @@ internal sealed unsafe class Backdrop(ModelRenderer models, FlatRenderer flats) 
         Target.End();
     }
 
-    /// <summary>Draws all that stands on the ground, as plainly.</summary>
+    /// <summary>Draws what stands on the next part of the ground, as plainly.</summary>
     private void Furnish(Stage stage, Target picture)
     {
-        bakedAt = stage.Time;
+        if (furnished == 0)
+            (version, bakedAt) = (stage.StillVersion, stage.Time);
+        var (from, rows, part) = StripOf(picture, furnished++, Parts);
         picture.Continue(0, picture.Height);
-        DrawThings(stage, area);
+        Rlgl.EnableScissorTest();
+        Rlgl.Scissor(0, from, picture.Width, rows);
+        DrawThings(stage, part, ViewOf(area));
+        Rlgl.DisableScissorTest();
         Target.End();
     }
 
     /// <summary>Draws the next strip of the picture again, with smooth edges.</summary>
     private void Refine(Stage stage, RoomFloor floor, Target picture)
     {
-        var rows = (picture.Height + Strips - 1) / Strips;
-        var from = rows * refined++;
+        var (from, rows, strip) = StripOf(picture, refined++, Strips);
         fine = Target.FitOrShare(fine, picture.Width * 2, rows * 2);
         fine.Begin();
-        var row = area.W / picture.Height;
-        var strip = area with { Y = area.Y + from * row, W = rows * row };
         DrawFloor(floor, strip);
-        DrawThings(stage, strip);
+        DrawThings(stage, strip, ViewOf(strip));
 
         picture.Continue(from, rows);
         Rlgl.DisableDepthTest();
@@ -173,12 +183,25 @@ internal sealed unsafe class Backdrop(ModelRenderer models, FlatRenderer flats) 
         Target.End();
     }
 
-    /// <param name="part">Left, near edge, width and depth of the ground that fills the picture.</param>
-    private void DrawThings(Stage stage, Vector4 part)
+    /// <summary>One of several strips of the picture: its rows, and the ground that they show.</summary>
+    private (int From, int Rows, Vector4 Ground) StripOf(Target picture, int index, int count)
     {
-        var size = new Vector2(part.Z, part.W * SceneCamera.DepthFactor);
-        var view = new View(new Vector2(part.X + part.Z / 2, part.Y + part.W / 2), size);
-        stage.DrawStill(list, new Vector3(view.Centre, size.X), size.Y / size.X, bakedAt);
+        var rows = (picture.Height + count - 1) / count;
+        var from = rows * index;
+        var row = area.W / picture.Height;
+        return (from, rows, area with { Y = area.Y + from * row, W = rows * row });
+    }
+
+    /// <param name="ground">Its left and near edge, width and depth.</param>
+    private static View ViewOf(Vector4 ground) => new(
+        new Vector2(ground.X + ground.Z / 2, ground.Y + ground.W / 2), new Vector2(ground.Z, ground.W * SceneCamera.DepthFactor));
+
+    /// <param name="part">The ground whose things are drawn.</param>
+    /// <param name="view">What the picture shows.</param>
+    private void DrawThings(Stage stage, Vector4 part, in View view)
+    {
+        var seen = ViewOf(part);
+        stage.DrawStill(list, new Vector3(seen.Centre, seen.Size.X), seen.Size.Y / seen.Size.X, bakedAt);
         flats.Draw(list.Ground, view, onGround: false);
         models.Draw(list.Models, view, stage.Light);
     }

@@ -18,9 +18,11 @@ public readonly record struct AtlasArea(AtlasPage Page, int X, int Y, int Width,
 /// </summary>
 public sealed class Atlas
 {
-    private const int PageSide = 2048;
+    /// <summary>The first page has room for what an evening needs, since a new one would hold up a picture.</summary>
+    private const int FirstWidth = 2048;
+    private const int FirstHeight = 3072;
 
-    /// <summary>Pages that are added while the game is seen: one of full size would hold up a picture.</summary>
+    /// <summary>Further pages, which are added while the game is seen.</summary>
     private const int ExtraSide = 1024;
     private const int LargestShared = 640;
     private const int MostPixels = 24 * 1024 * 1024;
@@ -38,7 +40,7 @@ public sealed class Atlas
         host.Assets.Changed += Forget;
     }
 
-    public List<AtlasPage> Pages { get; } = [new(PageSide, PageSide)];
+    public List<AtlasPage> Pages { get; } = [new(FirstWidth, FirstHeight)];
 
     /// <summary>Gives every sprite that is painted here also to another host's atlas, which will need the same ones.</summary>
     public void PaintAheadFor(Atlas other) => painter.Follower = other.painter;
@@ -56,7 +58,7 @@ public sealed class Atlas
     public void Clear()
     {
         Drop(_ => true);
-        Pages.Add(new AtlasPage(PageSide, PageSide));
+        Pages.Add(new AtlasPage(FirstWidth, FirstHeight));
     }
 
     /// <summary>The pixels of a square sprite alone, for what others than we draw.</summary>
