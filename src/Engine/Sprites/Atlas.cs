@@ -20,7 +20,7 @@ public sealed class Atlas
 {
     /// <summary>The first page has room for what an evening needs, since a new one would hold up a picture.</summary>
     private const int FirstWidth = 2048;
-    private const int FirstHeight = 3072;
+    private const int FirstHeight = 4096;
 
     /// <summary>Further pages, which are added while the game is seen.</summary>
     private const int ExtraSide = 1024;
