@@ -1,14 +1,11 @@
 #version 330
-// Blends a pixel at an edge with its two neighbours along that edge.
+// Blends a pixel with its neighbours where they differ much: steps along an edge become softer, and all else stays sharp.
 uniform sampler2D picture;
 out vec4 pixel;
-float light(ivec2 at) { return dot(texelFetch(picture, at, 0).rgb, vec3(0.3, 0.6, 0.1)); }
+vec3 at(int x, int y) { return texelFetch(picture, ivec2(gl_FragCoord.xy) + ivec2(x, y), 0).rgb; }
 void main() {
-  ivec2 p = ivec2(gl_FragCoord.xy);
-  vec2 slope = vec2(light(p + ivec2(1, 0)) - light(p - ivec2(1, 0)), light(p + ivec2(0, 1)) - light(p - ivec2(0, 1)));
-  float steep = length(slope);
-  vec2 size = vec2(textureSize(picture, 0)), at = gl_FragCoord.xy / size;
-  vec2 along = vec2(-slope.y, slope.x) / max(steep, 0.001) * 0.75 / size;
-  vec3 soft = 0.5 * (texture(picture, at + along).rgb + texture(picture, at - along).rgb);
-  pixel = vec4(mix(texelFetch(picture, p, 0).rgb, soft, smoothstep(0.1, 0.25, steep)), 1.0);
+  vec3 middle = at(0, 0), left = at(-1, 0), right = at(1, 0), low = at(0, -1), high = at(0, 1);
+  vec3 least = min(min(min(left, right), min(low, high)), middle), most = max(max(max(left, right), max(low, high)), middle);
+  float edge = smoothstep(0.1, 0.3, dot(most - least, vec3(0.3, 0.6, 0.1)));
+  pixel = vec4(mix(middle, (left + right + low + high) * 0.25, 0.5 * edge), 1.0);
 }
