@@ -71,8 +71,9 @@ internal sealed class ScreenPainter : IDisposable
 
     private int Draw(Vector2 window, float between, QuadList interfaceQuads)
     {
-        textures.TakeNews();
         scene.Draw(window, between);
+        // new sprites are still painted meanwhile
+        textures.TakeNews();
         return scene.Calls + renderer.Draw(scene.Letters, window) + renderer.Draw(interfaceQuads, window);
     }
 

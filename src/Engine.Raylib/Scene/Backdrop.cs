@@ -11,7 +11,7 @@ namespace Varrowmede.Engine.Raylib.Scene;
 internal sealed unsafe class Backdrop(ModelRenderer models, FlatRenderer flats) : IDisposable
 {
     /// <summary>As many pictures take part in smoothing. The darkness between two rooms covers them.</summary>
-    private const int Strips = 16;
+    private const int Strips = 24;
 
     /// <summary>As many pictures furnish a new room.</summary>
     private const int Parts = 3;

@@ -26,8 +26,8 @@ internal sealed unsafe class TextureStore(Atlas atlas, Func<Stage, uint> texture
     };
 
     /// <summary>
-    /// Takes over all that is new in the atlas. Call it before anything is drawn: a texture that changes later waits until all that
-    /// was drawn by then is finished.
+    /// Takes over all that is new in the atlas. Call it before any of the interface is drawn: a texture that changes later waits
+    /// until all that was drawn with it is finished.
     /// </summary>
     public void TakeNews() => atlas.Pages.ForEach(page => Update(page));
 

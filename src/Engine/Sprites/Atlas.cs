@@ -24,7 +24,7 @@ public sealed class Atlas
 
     /// <summary>Further pages, which are added while the game is seen.</summary>
     private const int ExtraSide = 1024;
-    private const int LargestShared = 640;
+    private const int LargestShared = 500;
     private const int MostPixels = 24 * 1024 * 1024;
     private const int MostSizes = 12;
 
