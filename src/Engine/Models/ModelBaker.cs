@@ -7,6 +7,9 @@ namespace Varrowmede.Engine.Models;
 public sealed class ModelBaker(float detail)
 {
     private static readonly Vector3 Ink = Colour.Ink.Rgb;
+    /// <summary>So narrow a round edge takes two pixels of a fight, and nine times as many triangles.</summary>
+    private const float UnseenRound = 0.05f;
+
     private static readonly Vector3 FootShade = new(0.86f, 0.82f, 0.92f);
 
     public ModelMesh Bake(ModelData model)
@@ -75,14 +78,15 @@ public sealed class ModelBaker(float detail)
         if (part.Curve > 0 && points.Count > 0)
             points = Polygon.Smooth(points, Math.Max(1, (int)(part.Curve * detail + 0.3f)), part.Shape == Shape.Plate);
 
+        var round = detail < 1 && part.Round <= UnseenRound ? 0 : part.Round;
         return part.Shape switch
         {
-            Shape.Box => ShapeMesh.Box(size, part.Round, BoxSteps(part)),
-            Shape.Plate => ShapeMesh.Plate(points, size.Z, part.Round),
+            Shape.Box => ShapeMesh.Box(size, round, BoxSteps(part)),
+            Shape.Plate => ShapeMesh.Plate(points, size.Z, round),
             Shape.Lathe => ShapeMesh.Lathe([.. points.Select(p => p with { X = MathF.Max(0, p.X) })], sides),
             Shape.Ball => ShapeMesh.Lathe(Profile.Ball(size, sides), sides, size.Z / size.X),
             Shape.Capsule => ShapeMesh.Lathe(Profile.Capsule(size, sides), sides, size.Z / size.X),
-            _ => ShapeMesh.Lathe(Profile.Cylinder(size, part.Top, part.Round), sides, size.Z / size.X),
+            _ => ShapeMesh.Lathe(Profile.Cylinder(size, part.Top, round), sides, size.Z / size.X),
         };
     }
 
