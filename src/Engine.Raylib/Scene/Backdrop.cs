@@ -10,8 +10,8 @@ namespace Varrowmede.Engine.Raylib.Scene;
 /// </summary>
 internal sealed unsafe class Backdrop(ModelRenderer models, FlatRenderer flats) : IDisposable
 {
-    /// <summary>As many pictures take part in smoothing. The darkness between two rooms covers them.</summary>
-    private const int Strips = 24;
+    /// <summary>As many pictures take part in smoothing. The darkness between two rooms covers half of them.</summary>
+    private const int Strips = 32;
 
     /// <summary>As many pictures furnish a new room.</summary>
     private const int Parts = 3;
