@@ -8,10 +8,11 @@ namespace Varrowmede.Engine.Raylib.Scene;
 internal sealed unsafe partial class Target : IDisposable
 {
     private readonly uint buffer = Rlgl.LoadFramebuffer();
+    private readonly (int Width, int Height) whole;
 
     public Target(int width, int height)
     {
-        (Width, Height) = (width, height);
+        (Width, Height) = whole = (width, height);
         Colour = Rlgl.LoadTexture(null, width, height, PixelFormat.UncompressedR8G8B8A8, 1);
         Depth = Rlgl.LoadTextureDepth(width, height, false);
         Attach(Colour, FramebufferAttachType.ColorChannel0);
@@ -24,7 +25,7 @@ internal sealed unsafe partial class Target : IDisposable
     public int Height { get; private set; }
 
     /// <summary>The share of its textures that is drawn into, from the lower left corner.</summary>
-    public Vector2 Part { get; private set; } = Vector2.One;
+    public Vector2 Part => new Vector2(Width, Height) / new Vector2(whole.Width, whole.Height);
 
     public uint Colour { get; }
 
@@ -43,14 +44,9 @@ internal sealed unsafe partial class Target : IDisposable
     /// <summary>The same, but a larger target stays as well, and only a part of it is drawn into.</summary>
     public static Target FitOrShare(Target? target, int width, int height)
     {
-        var whole = target == null ? Vector2.Zero : new Vector2(target.Width, target.Height) / target.Part;
-        if (target == null || whole.X < width || whole.Y < height)
-        {
-            whole = Vector2.Max(whole, new Vector2(width, height));
-            target = Fit(target, (int)whole.X, (int)whole.Y);
-        }
-
-        (target.Width, target.Height, target.Part) = (width, height, new Vector2(width, height) / whole);
+        if (target == null || target.whole.Width < width || target.whole.Height < height)
+            target = Fit(target, Math.Max(width, target?.whole.Width ?? 0), Math.Max(height, target?.whole.Height ?? 0));
+        (target.Width, target.Height) = (width, height);
         return target;
     }
 
