@@ -25,7 +25,7 @@ internal sealed unsafe class Backdrop(ModelRenderer models, FlatRenderer flats) 
     private readonly ShaderProgram landShader = new("quad.vs", "floor.fs", "LAND");
     private readonly ShaderProgram copyShader = new("quad.vs", "copy.fs");
     private readonly ShaderProgram backdropShader = new("quad.vs", "backdrop.fs");
-    private readonly uint corners = Rlgl.LoadVertexArray();
+    private readonly BareTriangles quad = new(2);
     private readonly DrawList list = new();
     private Target? baked;
     private Target? fine;
@@ -116,7 +116,7 @@ internal sealed unsafe class Backdrop(ModelRenderer models, FlatRenderer flats) 
         backdropShader.Set("part", baked.Part);
         backdropShader.SetTexture("picture", baked.Colour, 0);
         backdropShader.SetTexture("depths", baked.Depth, 1);
-        DrawQuad();
+        quad.Draw();
     }
 
     public void Dispose()
@@ -128,7 +128,7 @@ internal sealed unsafe class Backdrop(ModelRenderer models, FlatRenderer flats) 
         landShader.Dispose();
         copyShader.Dispose();
         backdropShader.Dispose();
-        Rlgl.UnloadVertexArray(corners);
+        quad.Dispose();
     }
 
     /// <summary>Begins the picture with its ground, drawn at once although plainly.</summary>
@@ -178,7 +178,7 @@ internal sealed unsafe class Backdrop(ModelRenderer models, FlatRenderer flats) 
         copyShader.Set("rect", new Vector4(-1, -1, 2, 2));
         copyShader.Set("part", fine.Part);
         copyShader.SetTexture("picture", fine.Colour, 0);
-        DrawQuad();
+        quad.Draw();
         Rlgl.EnableDepthMask();
         Target.End();
     }
@@ -245,7 +245,7 @@ internal sealed unsafe class Backdrop(ModelRenderer models, FlatRenderer flats) 
             shader.Set("paint", colours.Paint.Rgb);
             shader.Set("fog", colours.Fog.Rgb);
             shader.SetTexture("cellKinds", cells, 0);
-            DrawQuad();
+            quad.Draw();
         }
     }
 
@@ -255,12 +255,5 @@ internal sealed unsafe class Backdrop(ModelRenderer models, FlatRenderer flats) 
         if (!floorShaders.TryGetValue(paving, out var shader))
             floorShaders[paving] = shader = new ShaderProgram("quad.vs", "floor.fs", $"{paving}".ToUpperInvariant());
         return shader;
-    }
-
-    private void DrawQuad()
-    {
-        Rlgl.EnableVertexArray(corners);
-        Rlgl.DrawVertexArray(0, 6);
-        Rlgl.DisableVertexArray();
     }
 }

@@ -10,12 +10,12 @@ internal sealed class EdgeSmoother : IDisposable
     private const int LessOrEqual = 0x0203;
 
     private readonly ShaderProgram shader = new("smooth.vs", "smooth.fs");
-    private readonly uint corners = Rlgl.LoadVertexArray();
+    private readonly BareTriangles window = new(1);
     private Target? jagged;
 
-    public void Draw(in View view, Vector2 window)
+    public void Draw(in View view, Vector2 size)
     {
-        jagged = Target.Fit(jagged, (int)window.X, (int)window.Y);
+        jagged = Target.Fit(jagged, (int)size.X, (int)size.Y);
         jagged.TakeWindow();
 
         Rlgl.EnableDepthTest();
@@ -27,9 +27,7 @@ internal sealed class EdgeSmoother : IDisposable
         shader.Use();
         shader.Set("view", view.ForShader);
         shader.SetTexture("picture", jagged.Colour, 0);
-        Rlgl.EnableVertexArray(corners);
-        Rlgl.DrawVertexArray(0, 3);
-        Rlgl.DisableVertexArray();
+        window.Draw();
         GlLibrary.CompareDepth(LessOrEqual);
         Rlgl.EnableDepthMask();
     }
@@ -38,6 +36,6 @@ internal sealed class EdgeSmoother : IDisposable
     {
         jagged?.Dispose();
         shader.Dispose();
-        Rlgl.UnloadVertexArray(corners);
+        window.Dispose();
     }
 }

@@ -9,7 +9,7 @@ internal sealed class Haze : IDisposable
     private static readonly Vector3 Dusk = new Colour(0x22, 0x1C, 0x4A).Rgb;
 
     private readonly ShaderProgram shader = new("haze.vs", "haze.fs");
-    private readonly uint corners = Rlgl.LoadVertexArray();
+    private readonly BareTriangles edges = new(8);
 
     public void Draw()
     {
@@ -19,14 +19,12 @@ internal sealed class Haze : IDisposable
         shader.Use();
         shader.Set("strength", new Vector2(0.59f, 0.31f));
         shader.Set("colour", Dusk);
-        Rlgl.EnableVertexArray(corners);
-        Rlgl.DrawVertexArray(0, 24);
-        Rlgl.DisableVertexArray();
+        edges.Draw();
     }
 
     public void Dispose()
     {
         shader.Dispose();
-        Rlgl.UnloadVertexArray(corners);
+        edges.Dispose();
     }
 }

@@ -6,10 +6,10 @@ namespace Varrowmede.Engine.Models;
 /// <param name="detail">Factor of all segments: 1, or less where the processor draws.</param>
 public sealed class ModelBaker(float detail)
 {
-    private static readonly Vector3 Ink = Colour.Ink.Rgb;
     /// <summary>So narrow a round edge takes two pixels of a fight, and nine times as many triangles.</summary>
     private const float UnseenRound = 0.05f;
 
+    private static readonly Vector3 Ink = Colour.Ink.Rgb;
     private static readonly Vector3 FootShade = new(0.86f, 0.82f, 0.92f);
 
     public ModelMesh Bake(ModelData model)
