@@ -1,5 +1,6 @@
 using System.Numerics;
 using Raylib_cs;
+using Varrowmede.Engine.Raylib.Scene;
 using Varrowmede.Engine.Sprites;
 using Varrowmede.Engine.Storage;
 
@@ -132,6 +133,8 @@ public sealed class GameWindow : IDisposable
         painter.Draw(pixels, 1);
         ClearBackground(Color.Black);
         EndDrawing();
+        if (SceneQuality.IsDrawnByProcessor())
+            MemoryReserve.Take();
     }
 
     /// <summary>Saves what the window shows as a PNG file.</summary>

@@ -7,12 +7,13 @@ internal static class SceneQuality
         ["llvmpipe", "softpipe", "SwiftShader", "GDI Generic", "Basic Render"];
 
     /// <summary>Factor of all segments of a model. Without a graphics card its corners cost most.</summary>
-    public static float FindDetail()
+    public static float FindDetail() => IsDrawnByProcessor() ? 0.6f : 1;
+
+    public static bool IsDrawnByProcessor()
     {
         const int Renderer = 0x1F01;
         var renderer = GlLibrary.GetText(Renderer);
-        var isSoftware = SoftwareRenderers.Any(name => renderer.Contains(name, StringComparison.OrdinalIgnoreCase));
-        return isSoftware ? 0.6f : 1;
+        return SoftwareRenderers.Any(name => renderer.Contains(name, StringComparison.OrdinalIgnoreCase));
     }
 
     /// <summary>Whether each pixel of the window has several samples, which smooth all edges.</summary>

@@ -1,3 +1,5 @@
+using System.IO.Enumeration;
+
 namespace Varrowmede.Engine;
 
 /// <summary>
@@ -14,7 +16,8 @@ public sealed class AssetStore(string folder)
     private readonly List<string> folders = [Path.GetFullPath(folder)];
     private List<Entry> files = [];
     private Dictionary<string, Entry>? index;
-    private Task<List<Entry>>? scan;
+    private Task<List<Entry>?>? scan;
+    private long state;
     private long lastScan = TimeProvider.System.GetTimestamp();
 
     /// <summary>A file was edited, added or removed while the program runs. What was loaded from it is forgotten.</summary>
@@ -166,13 +169,13 @@ public sealed class AssetStore(string folder)
     public void Poll()
     {
         if (scan == null && TimeProvider.System.GetElapsedTime(lastScan) > TimeBetweenScans)
-            scan = Task.Run(ReadFolder);
+            scan = Task.Run(ReadEdited);
         if (scan is not { IsCompleted: true } done)
             return;
 
         (scan, lastScan) = (null, TimeProvider.System.GetTimestamp());
-        if (done.IsCompletedSuccessfully)
-            Apply(done.Result);
+        if (done is { IsCompletedSuccessfully: true, Result: { } found })
+            Apply(found);
     }
 
     /// <summary>Notices edited files at once.</summary>
@@ -210,6 +213,23 @@ public sealed class AssetStore(string folder)
 
     private string NameOf(string file) =>
         Path.Combine(Path.GetFileName(Folder), Path.GetRelativePath(Folder, file)).Replace('\\', '/');
+
+    /// <summary>All files, or null when nothing was edited since the last time. Most often that is so, and makes no garbage then.</summary>
+    private List<Entry>? ReadEdited()
+    {
+        var now = folders.ToArray().Where(Directory.Exists).SelectMany(StatesBelow).Sum();
+        if (now == state)
+            return null;
+
+        var found = ReadFolder();
+        state = now;
+        return found;
+    }
+
+    private static FileSystemEnumerable<long> StatesBelow(string root) => new(
+        root,
+        (ref entry) => HashCode.Combine(string.GetHashCode(entry.Directory), string.GetHashCode(entry.FileName), entry.LastWriteTimeUtc),
+        new EnumerationOptions { RecurseSubdirectories = true });
 
     private List<Entry> ReadFolder() => [.. folders.ToArray().Where(Directory.Exists).SelectMany(ReadFolder)];
 

@@ -155,6 +155,7 @@ public sealed class Atlas
 
     private void Forget(string address)
     {
+        painter.Forget(address);
         foreach (var key in sprites.Keys.Where(key => key.Address == address).ToList())
             sprites.Remove(key);
     }

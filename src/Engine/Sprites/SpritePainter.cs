@@ -18,12 +18,12 @@ internal sealed class SpritePainter(Host host)
 
     private readonly FileStore files = host.Files;
 
-    /// <summary>Pixels that another host has made already, by the name of their file. Each is taken once.</summary>
-    private readonly ConcurrentDictionary<string, byte[]> ahead = [];
+    /// <summary>What another host has painted already; null for what was taken from here or painted by this one.</summary>
+    private readonly ConcurrentDictionary<(string Address, int Width, int Height), byte[]?> ahead = [];
 
     private Task keeping = Task.CompletedTask;
 
-    /// <summary>The painter of another host, which will need the same sprites: it gets all that it has not kept on disk.</summary>
+    /// <summary>The painter of another host, which will need the same sprites.</summary>
     public SpritePainter? Follower { get; set; }
 
     /// <summary>Paints on another thread, so that all sprites of a new screen are made side by side.</summary>
@@ -32,8 +32,18 @@ internal sealed class SpritePainter(Host host)
         if (sprite == Sprite.Missing)
             return Task.FromResult(PaintStandIn(width, height));
 
-        // who paints for another host has time, and leaves it the other threads
-        return Follower == null ? Task.Run(TryPaint) : Task.FromResult(TryPaint());
+        var key = (sprite.Address, width, height);
+        if (Follower != null)
+        {
+            // nobody sees this host; it has time, and leaves the other threads to that one
+            if (!Follower.ahead.ContainsKey(key))
+                Follower.ahead.TryAdd(key, TryPaint());
+            return Task.FromResult(Array.Empty<byte>());
+        }
+
+        var made = ahead.GetValueOrDefault(key);
+        ahead[key] = null;
+        return made != null ? Task.FromResult(made) : Task.Run(TryPaint);
 
         byte[] TryPaint()
         {
@@ -50,20 +60,24 @@ internal sealed class SpritePainter(Host host)
         }
     }
 
+    /// <summary>The file was edited: what was painted ahead of it is old.</summary>
+    public void Forget(string address)
+    {
+        foreach (var key in ahead.Keys.Where(key => key.Address == address))
+            ahead[key] = null;
+    }
+
     private byte[] Paint(AssetFile file, int width, int height)
     {
         var hash = Convert.ToHexString(SHA256.HashData(file.Bytes).AsSpan(0, 12));
         var name = $"{CacheFolder}/{hash}-{width}x{height}.png";
-        if ((Follower ?? this).files.Read(name) is { } kept
+        var keeper = Follower ?? this;
+        if (keeper.files.Read(name) is { } kept
             && PixelPicture.Decode(kept) is { } known && known.Size == new Vector2(width, height))
             return known.Pixels;
 
-        if (!ahead.TryRemove(name, out var pixels))
-            pixels = PaintSvg(file, width, height);
-        if (Follower != null)
-            Follower.ahead[name] = pixels;
-        else if (files.Folder is { } folder)
-            Keep(Path.Combine(folder, CacheFolder), name, new PixelPicture(width, height, pixels));
+        var pixels = PaintSvg(file, width, height);
+        keeper.Keep(name, new PixelPicture(width, height, pixels));
         return pixels;
     }
 
@@ -90,10 +104,14 @@ internal sealed class SpritePainter(Host host)
     /// <summary>
     /// Writes on another thread, one file after the other; the first time it also clears out what is old.
     /// </summary>
-    private void Keep(string folder, string name, PixelPicture picture)
+    private void Keep(string name, PixelPicture picture)
     {
+        if (files.Folder is not { } home)
+            return;
+
         lock (files)
         {
+            var folder = Path.Combine(home, CacheFolder);
             if (keeping == Task.CompletedTask && Directory.Exists(folder))
                 keeping = Task.Run(() => ClearOld(folder));
             keeping = keeping.ContinueWith(_ => files.Write(name, picture.Encode()), TaskScheduler.Default);
