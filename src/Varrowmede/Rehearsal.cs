@@ -70,6 +70,7 @@ public static class Rehearsal
 
     /// <summary>
     /// A run that fails at once, for whoever can't wait; then one that begins with a talk with everybody and leads past the boss.
+    /// A newcomer is led into both: only the last one begins as all later ones do.
     /// </summary>
     private static RunReport Play(Atlas atlas, Vector2 window)
     {
@@ -89,6 +90,8 @@ public static class Rehearsal
             KUIManager.Instance.ClearDialogsTillLevel(1);
         }
 
+        player.Play();
+        isSafe = false;
         return player.Play();
 
         void Follow(IEnumerator steps)
