@@ -30,7 +30,7 @@ internal sealed unsafe class Backdrop(ModelRenderer models, FlatRenderer flats) 
     private Target? baked;
     private Target? fine;
     private RoomFloor? latest;
-    private RoomFloor? paved;
+    private RoomFloor? begun;
     private int version;
     private float density;
     private Vector4 area;
@@ -60,23 +60,19 @@ internal sealed unsafe class Backdrop(ModelRenderer models, FlatRenderer flats) 
             return false;
         }
 
-        if (floor != paved)
-        {
-            Pave(stage, floor, wanted);
-            return false;
-        }
-
+        if (floor != begun)
+            Begin(stage, floor, wanted);
         if (furnished < Parts)
         {
-            Furnish(stage, baked!);
+            Furnish(stage, floor, baked!);
             return false;
         }
 
         if (version != stage.StillVersion || wanted != density && GetTime() - resizedAt >= SettleSeconds)
         {
-            Pave(stage, floor, wanted);
+            Begin(stage, floor, wanted);
             while (furnished < Parts)
-                Furnish(stage, baked!);
+                Furnish(stage, floor, baked!);
         }
         else if (refined < Strips)
         {
@@ -131,28 +127,29 @@ internal sealed unsafe class Backdrop(ModelRenderer models, FlatRenderer flats) 
         quad.Dispose();
     }
 
-    /// <summary>Begins the picture with its ground, drawn at once although plainly.</summary>
-    private void Pave(Stage stage, RoomFloor floor, float wanted)
+    /// <summary>Begins an empty picture.</summary>
+    private void Begin(Stage stage, RoomFloor floor, float wanted)
     {
         // a small room lies in more land than a large one, and its camera may stand a little off the middle
         var room = new Vector2(floor.Columns, floor.Rows * RoomFloor.CellDepth);
         var seen = new Vector2(stage.Camera.Spread, stage.Camera.Aspect / SceneCamera.DepthFactor) * stage.Camera.Width;
         var margin = Vector2.Max(Margin, (seen - room) / 2 + new Vector2(1, 3));
         area = new Vector4(-room.X / 2 - margin.X, -margin.Y, room.X + 2 * margin.X, room.Y + 2 * margin.Y);
-        (paved, density, furnished, refined) = (floor, wanted, 0, 0);
+        (begun, density, furnished, refined) = (floor, wanted, 0, 0);
 
         baked = Target.FitOrShare(baked, (int)(area.Z * density), (int)(area.W * SceneCamera.DepthFactor * density));
         baked.Begin();
-        DrawFloor(floor, area);
         Target.End();
     }
 
-    /// <summary>Draws what stands on the next part of the ground, as plainly.</summary>
-    private void Furnish(Stage stage, Target picture)
+    /// <summary>Draws the next part of the ground with what stands there, plainly.</summary>
+    private void Furnish(Stage stage, RoomFloor floor, Target picture)
     {
         if (furnished == 0)
             (version, bakedAt) = (stage.StillVersion, stage.Time);
         var (from, rows, part) = StripOf(picture, furnished++, Parts);
+        picture.Continue(from, rows);
+        DrawFloor(floor, part);
         picture.Continue(0, picture.Height);
         Rlgl.EnableScissorTest();
         Rlgl.Scissor(0, from, picture.Width, rows);

@@ -58,6 +58,8 @@ internal sealed unsafe class TextureStore(Atlas atlas, Func<Stage, uint> texture
         }
 
         var texture = Load((int)picture.Size.X, (int)picture.Size.Y, pixels);
+        if (picture is AtlasPage { HasNoGaps: false })
+            Clear(texture);
         textures.Add((new WeakReference<IPicture>(picture), texture, pixels));
         return texture;
     }
@@ -72,8 +74,6 @@ internal sealed unsafe class TextureStore(Atlas atlas, Func<Stage, uint> texture
         var wrap = pixels == null ? Clamp : Repeat;
         Rlgl.TextureParameters(texture, WrapAcross, wrap);
         Rlgl.TextureParameters(texture, WrapDown, wrap);
-        if (pixels == null)
-            Clear(texture);
         return texture;
     }
 

@@ -128,8 +128,9 @@ public sealed class Atlas
         var page = isLarge ? null : Pages.Find(page => page.TryPlace(width, height, out x, out y));
         if (page == null)
         {
-            // the white corner takes some rows of every page
-            page = isLarge ? new AtlasPage(width, height + AtlasPage.WhiteSide + 1) : new AtlasPage(ExtraSide, ExtraSide);
+            page = isLarge
+                ? new AtlasPage(width, height + AtlasPage.Head) { HasNoGaps = true }
+                : new AtlasPage(ExtraSide, ExtraSide);
             page.TryPlace(width, height, out x, out y);
             Pages.Add(page);
         }

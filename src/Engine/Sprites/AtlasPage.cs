@@ -13,15 +13,21 @@ public sealed class AtlasPage(int width, int height) : IPicture
     /// <summary>Side of the white square in the upper left corner, which plain colours are drawn with.</summary>
     public const int WhiteSide = 4;
 
+    /// <summary>Rows above the sprites.</summary>
+    public const int Head = WhiteSide + Gap;
+
     private const int Gap = 1;
 
     private readonly List<Shelf> shelves = [];
-    private int top = WhiteSide + Gap;
+    private int top = Head;
 
     public Vector2 Size => new(width, height);
 
     /// <summary>What to copy into the texture before it is drawn with. Whoever does so empties the list.</summary>
-    public List<PixelBlock> News { get; } = [new(0, 0, WhiteSide, WhiteSide, Task.FromResult(WhitePixels()))];
+    public List<PixelBlock> News { get; } = [new(0, 0, width, Head, Task.FromResult(HeadPixels(width)))];
+
+    /// <summary>A single sprite covers all below the head: there are no gaps that would have to be clear.</summary>
+    public bool HasNoGaps { get; init; }
 
     /// <summary>Number of the last picture that used the page.</summary>
     internal long LastUse { get; set; }
@@ -50,10 +56,11 @@ public sealed class AtlasPage(int width, int height) : IPicture
         return true;
     }
 
-    private static byte[] WhitePixels()
+    private static byte[] HeadPixels(int width)
     {
-        var pixels = new byte[WhiteSide * WhiteSide * 4];
-        Array.Fill(pixels, byte.MaxValue);
+        var pixels = new byte[width * Head * 4];
+        for (var row = 0; row < WhiteSide; row++)
+            pixels.AsSpan(row * width * 4, WhiteSide * 4).Fill(byte.MaxValue);
         return pixels;
     }
 
