@@ -33,6 +33,21 @@ public sealed class AssetTests : IDisposable
         Assert.Empty(failed);
     }
 
+    [Fact]
+    public void A_running_game_notices_an_edited_file_by_itself()
+    {
+        Write("things/box.json", """{ "size": 1 }""");
+        assets.Load<Thing>("things/box");
+        Write("things/box.json", """{ "size": 22 }""", new DateTime(2030, 1, 1));
+        Assert.True(SpinWait.SpinUntil(
+            () =>
+            {
+                assets.Poll();
+                return assets.Load<Thing>("things/box")!.Size == 22;
+            },
+            TimeSpan.FromSeconds(20)));
+    }
+
     [Theory]
     [InlineData("things/none", "", "things/none: there is no such file.")]
     [InlineData("other/box", "{}", "assets/other/box.json: nothing reads Thing from here.")]
