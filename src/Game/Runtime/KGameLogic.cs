@@ -51,14 +51,10 @@ public sealed class KGameLogic : KLogicBase
             KUIManager.Instance.OnConfirmKey();
     }
 
-    private void AskForQuit()
-    {
-        var box = KCommonMessageDialog.Create(
-            null, "TID_UI_QUIT_CONFIRM", canCloseByMask: false, canCloseByBackKey: false, OnQuitAnswered, overlay: true,
-            ColoredButton.Create(ButtonName.BTN_RED, "TID_UI_YES"), ColoredButton.Create(ButtonName.BTN_GREEN, "TID_UI_NO"));
-        if (box != null)
-            box.IsGreenSafe = true;
-    }
+    private void AskForQuit() => KCommonMessageDialog.Create(
+        null, "TID_UI_QUIT_CONFIRM", canCloseByMask: false, canCloseByBackKey: false, OnQuitAnswered, overlay: true,
+        ColoredButton.Create(ButtonName.BTN_RED, "TID_UI_YES"),
+        ColoredButton.Create(ButtonName.BTN_GREEN, "TID_UI_NO"))?.IsGreenSafe = true;
 
     private void OnQuitAnswered(ButtonName button, KCommonMessageDialog box)
     {

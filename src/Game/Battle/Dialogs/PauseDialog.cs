@@ -98,7 +98,7 @@ public sealed class PauseDialog(BattleScene battle) : KGameDialogBase<PauseView>
     private void OnBackToMenu() => KCommonMessageDialog.Create(
         null, "TID_CODE_PAUSE_QUIT_DESC", canCloseByMask: true, canCloseByBackKey: false, Answer, overlay: false,
         ColoredButton.Create(ButtonName.BTN_RED, "TID_CODE_QUIT"),
-        ColoredButton.Create(ButtonName.BTN_GREEN, "TID_CODE_CONTINUE"));
+        ColoredButton.Create(ButtonName.BTN_GREEN, "TID_CODE_CONTINUE"))?.IsGreenSafe = true;
 
     private void Answer(ButtonName pressed, KCommonMessageDialog box)
     {

@@ -66,7 +66,7 @@ public sealed class BattleLogic : KLogicBase
         KCommonMessageDialog.Create(
             null, "TID_CODE_REPLAY_TITLE", canCloseByMask: false, canCloseByBackKey: false, Answer, overlay: false,
             ColoredButton.Create(ButtonName.BTN_RED, "TID_CODE_QUIT"),
-            ColoredButton.Create(ButtonName.BTN_GREEN, "TID_UI_CONTINUE"));
+            ColoredButton.Create(ButtonName.BTN_GREEN, "TID_UI_CONTINUE"))?.IsGreenSafe = true;
         return true;
 
         void Answer(ButtonName pressed, KCommonMessageDialog box)
