@@ -128,6 +128,7 @@ public partial class GameDialog : KGameDialogBase<GameView>, IBattleScreen
     public virtual void ToNextMap()
     {
         CancelJoystick();
+        view.clearTipRoot.SetActive(false);
         view.bossHp.Refresh(data.RoomEntry.IsBossLevel, data);
         UpdataStage();
     }
