@@ -196,10 +196,13 @@ public sealed class DealTests : IDisposable
         GoOn();
         Assert.Equal((accepted.TaskId, accepted.RewardId, accepted.Stage), (Run.Task.TaskId, Run.Task.RewardId, Run.Task.Stage));
         Assert.Equal(strength, Strength());
+        Assert.Equal("ui/icon-sword", ShownHandicap());
 
         for (var i = 0; i < 30; i++)
             scene.Tasks.OnMonsterKilled(0);
+        game.Tick();
         Assert.Equal(BattleTaskState.COMPLETE, Run.Task.Stage);
+        Assert.Equal("", ShownHandicap());
         Assert.Equal(strength * 2, Strength(), 0.01);
 
         OnScreen.Press("taskDlgBtn");
@@ -210,6 +213,8 @@ public sealed class DealTests : IDisposable
         Assert.Equal(BattleTaskState.REWARDED, Restore().Task.Stage);
 
         float Strength() => scene.Player!.Property!.GetFloat(PName.Damage);
+
+        string ShownHandicap() => game.Host.Root.Find<HeroSigns>()!.limit.Address;
     }
 
     [Fact]

@@ -17,7 +17,6 @@ public sealed class HPBar : Component
     private static readonly Colour Weary = new(0xFF, 0xA6, 0x2B);
     private static readonly Colour Enemy = new(0xE2, 0x44, 0x5C);
     private static readonly Colour Master = new(0xC2, 0x5B, 0xFF);
-    private static readonly BarSign TaskSign = new(new Colour(0xFF, 0xC2, 0x3D), 1, 0.2f, 45);
 
     private static readonly (DebuffType Type, BarSign Sign)[] DebuffKits =
     [
@@ -35,8 +34,9 @@ public sealed class HPBar : Component
     private BarView view = null!;
     private bool isPlayer;
     private bool isVisible = true;
-    private DebuffType debuffs;
-    private bool hasTask;
+
+    /// <summary>The picture of the handicap that a task lays on the hero; the screen shows it beside the bar.</summary>
+    public string TaskDebuff { get; private set; } = "";
 
     private Vector2 BaseSize => isPlayer ? HeroSize : OtherSize;
 
@@ -44,7 +44,7 @@ public sealed class HPBar : Component
     public void Bind(BattleObject owner)
     {
         isPlayer = owner.IsPlayer;
-        (isVisible, hasTask, debuffs) = (true, false, DebuffType.NULL);
+        (isVisible, TaskDebuff) = (true, "");
         view.Colour = owner.Camp == Camp.PLAYER ? Ours
             : owner.Property?.CreatureType == KTableUtil.CREATUR_TYPE_MASTER_MONSTER ? Master : Enemy;
         view.Height = owner.GetIdleHeadHeight();
@@ -78,15 +78,15 @@ public sealed class HPBar : Component
 
     public void UpdateDebuff(DebuffType type)
     {
-        debuffs = type;
-        ShowSigns();
+        view.Signs.Clear();
+        foreach (var (kind, sign) in DebuffKits)
+        {
+            if ((type & kind) != 0)
+                view.Signs.Add(sign);
+        }
     }
 
-    public void UpdateTaskDebuff(string buffIcon)
-    {
-        hasTask = buffIcon != "";
-        ShowSigns();
-    }
+    public void UpdateTaskDebuff(string buffIcon) => TaskDebuff = buffIcon;
 
     /// <summary>How far the magazine is filled; below 0 there is nothing to see of it.</summary>
     public void UpdateCartridgeProgress(float share) => view.Reload = share;
@@ -111,17 +111,4 @@ public sealed class HPBar : Component
     }
 
     private void Show() => view.Enabled = isVisible && (isPlayer || view.Value < 1);
-
-    private void ShowSigns()
-    {
-        view.Signs.Clear();
-        foreach (var (type, sign) in DebuffKits)
-        {
-            if ((debuffs & type) != 0)
-                view.Signs.Add(sign);
-        }
-
-        if (hasTask)
-            view.Signs.Add(TaskSign);
-    }
 }

@@ -158,12 +158,14 @@ public partial class GameDialog
 
         view.danger.SetActive(body.Life is { CurrentHp: > 0, CurrentHpPercentage: < HPBar.Danger });
         view.targetMark.Show(hero, isShot: view.joystick.InputVector == Vector3.Zero);
+        view.heroSigns.Show(hero);
         if (hero == shownHero)
             return;
 
         shownHero = hero;
         view.energyBar.Init(hero);
         view.energyBar.HangOver(body.Node, body.GetIdleHeadHeight() + EnergyHeight);
+        view.heroSigns.HangOver(body.Node, body.GetIdleHeadHeight() + OverFigures.HealthHeight);
         view.currencyTips.HangOver(body.Node, body.GetIdleHeadHeight() + TipHeight);
     }
 

@@ -25,6 +25,7 @@ public class GameView : DialogViewBase
     /// <summary>What hangs over figures of the battle.</summary>
     public required Node hpParent;
     public required EnergyBar energyBar;
+    public required HeroSigns heroSigns;
     public required CurrencyCollectTips currencyTips;
     public required TargetMark targetMark;
     public required Node skillTip;

@@ -73,6 +73,19 @@ public sealed class PlayerExpBar : View
     }
 }
 
+/// <summary>What the player must know at once of his hero, beside his health and over it.</summary>
+public sealed class HeroSigns : View
+{
+    /// <summary>The handicap of a task.</summary>
+    public required Image limit;
+
+    public void Show(SoulPlayer mind)
+    {
+        limit.Address = mind.Owner.Life?.Bar?.TaskDebuff ?? "";
+        limit.Node.SetActive(limit.Address != "");
+    }
+}
+
 /// <summary>Points at the enemy whom the hero aims at.</summary>
 public sealed class TargetMark : View
 {

@@ -9,7 +9,8 @@ namespace Varrowmede.Battle.Screen;
 /// <summary>Keeps parts of the screen over figures of the battle.</summary>
 internal static class OverFigures
 {
-    private const float HealthHeight = 0.6f;
+    /// <summary>Of the health over somebody's head.</summary>
+    public const float HealthHeight = 0.6f;
 
     /// <summary>Lets a part hang over somebody, wherever he goes.</summary>
     /// <param name="height">How far above his feet.</param>
