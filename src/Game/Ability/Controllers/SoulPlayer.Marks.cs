@@ -6,6 +6,7 @@ using Varrowmede.Battle.Map;
 using Varrowmede.Battle.Projectiles;
 using Varrowmede.Engine;
 using Varrowmede.Engine.Scene;
+using Varrowmede.Util;
 
 namespace Varrowmede.Ability.Controllers;
 
@@ -42,6 +43,18 @@ public sealed partial class SoulPlayer
     /// <summary>He is near enough. What keeps a blade from him may also be a puddle: beyond that he is just out of reach.</summary>
     public bool IsTargetBehindStone => aim == CanAttackDetail.Result.BLOCK_BY_OBSTACLE && Battle.HasBarrierOnLine(
         Owner.Position, MarkedTarget!.Position, Obstacles.STONE, Owner.GetRadius(BattleObject.RadiusType.MODEL), includeCreatures: false);
+
+    /// <summary>He stands on marked ground, and a monster stands so near that their bodies hide the mark.</summary>
+    public bool IsHiddenBlowComing
+    {
+        get
+        {
+            const float Gap = 0.5f;
+            var radius = Owner.GetRadius(BattleObject.RadiusType.MODEL);
+            return Owner.Life is { CurrentHp: > 0 } && Effect.IsMarked(Owner.Position, radius) && Battle.Monsters.Any(monster =>
+                GameUtils.DistanceXZ(monster.Position, Owner.Position) < radius + monster.GetRadius(BattleObject.RadiusType.MODEL) + Gap);
+        }
+    }
 
     public void UpdateAttackRange()
     {

@@ -79,10 +79,14 @@ public sealed class HeroSigns : View
     /// <summary>The handicap of a task.</summary>
     public required Image limit;
 
+    /// <summary>A blow is about to fall that the ground can't announce.</summary>
+    public required Node hiddenBlow;
+
     public void Show(SoulPlayer mind)
     {
         limit.Address = mind.Owner.Life?.Bar?.TaskDebuff ?? "";
         limit.Node.SetActive(limit.Address != "");
+        hiddenBlow.SetActive(mind.IsHiddenBlowComing);
     }
 }
 

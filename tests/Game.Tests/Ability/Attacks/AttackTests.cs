@@ -1,6 +1,7 @@
 using System.Numerics;
 using Varrowmede.Ability;
 using Varrowmede.Ability.Attacks;
+using Varrowmede.Ability.Controllers;
 using Varrowmede.Battle.Entity;
 using Varrowmede.Game.Tests.Battle;
 
@@ -91,6 +92,30 @@ public sealed class AttackTests : FightTest
         var attack = SkillConfig.AddSubAbility<Attack>(monster, 111101)!;
         Hero.MoveTo(new Vector3(0, 0, Hero.GetRadius(BattleObject.RadiusType.MODEL)));
         Assert.True(attack.CanAttack(CanAttackChecker.START_ATTACK, Hero).IsOk);
+    }
+
+    [Fact]
+    public void The_player_learns_of_a_blow_whose_mark_is_hidden()
+    {
+        const int Lunge = 111011;
+        var ghoul = Meet(OldFaithful, distance: 4);
+        var mind = (SoulPlayer)Hero.Soul!;
+        var attack = SkillConfig.AddSubAbility<Attack>(ghoul, Lunge)!;
+        Assert.False(IsTold(3));
+        Assert.True(IsTold(0.9f));
+        Assert.True(IsTold(0));
+        Tick(2);
+        Assert.False(mind.IsHiddenBlowComing);
+
+        bool IsTold(float distance)
+        {
+            Tick(2);
+            Hero.MoveTo(new Vector3(0, 0, 0.4f));
+            ghoul.MoveTo(Hero.Position + new Vector3(0, 0, distance));
+            attack.BeginAt(Hero);
+            Tick(0.4f);
+            return mind.IsHiddenBlowComing;
+        }
     }
 
     [Fact]
