@@ -45,7 +45,7 @@ public sealed class GameServer : IDisposable
         mailbox = new Mailbox(database, clock);
         records = new Records(database, mailbox, clock, report);
         routes = new Routes(database, clock, accounts);
-        new LoginService(accounts, records, clock).AddTo(routes);
+        new LoginService(accounts, records, mailbox, clock, options.Welcome).AddTo(routes);
         new SignInService(database, options.Time).AddTo(routes);
         records.AddTo(routes);
         mailbox.AddTo(routes);

@@ -7,8 +7,11 @@ namespace Varrowmede.Server;
 /// Logs players in and ties their accounts at other services to theirs. The proof of such an account is a secret that only its
 /// owner can get from <see cref="SignInService"/>, so knowing it is enough.
 /// </summary>
-internal sealed class LoginService(Accounts accounts, Records records, ServerClock clock)
+/// <param name="welcome">The first letter of every new player.</param>
+internal sealed class LoginService(Accounts accounts, Records records, Mailbox mailbox, ServerClock clock, MailContent? welcome)
 {
+    private static readonly TimeSpan WelcomeIsKept = TimeSpan.FromDays(30);
+
     public void AddTo(Routes routes)
     {
         routes.Add<LoginRequestV2, LoginReplyV2>(Login);
@@ -35,7 +38,7 @@ internal sealed class LoginService(Accounts accounts, Records records, ServerClo
         if (credential.Type == CredentialType.SessionToken)
             accountId = before?.AccountId;
         else if (name.Length > 0)
-            accountId = accounts.Find(credential.Type, name) ?? accounts.Create(credential.Type, name);
+            accountId = accounts.Find(credential.Type, name) ?? Create(credential.Type, name);
         else
             return new LoginReplyV2 { ErrCode = ErrorCode.LoginFailed };
 
@@ -52,6 +55,14 @@ internal sealed class LoginService(Accounts accounts, Records records, ServerClo
             IsUniqueDeviceWithinProject =
                 credential.Type != CredentialType.Device || accounts.CountOf(credential.DeviceId) == 1,
         };
+    }
+
+    private string Create(CredentialType type, string name)
+    {
+        var id = accounts.Create(type, name);
+        if (welcome != null)
+            mailbox.Send(id, welcome, WelcomeIsKept);
+        return id;
     }
 
     private BindCredentialReplyV2 Bind(Session session, BindCredentialRequestV2 request)

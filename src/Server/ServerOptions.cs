@@ -1,3 +1,5 @@
+using Varrowmede.Protocol.Api;
+
 namespace Varrowmede.Server;
 
 /// <summary>What a server is given from outside.</summary>
@@ -8,6 +10,9 @@ public sealed record ServerOptions
 
     /// <summary>Folder with the packs of chapters that the game fetches. None: there are none.</summary>
     public string? ContentFolder { get; init; }
+
+    /// <summary>The letter that every new player finds in his mail. None: his mail is empty.</summary>
+    public MailContent? Welcome { get; init; }
 
     /// <summary>Port on this machine's loopback address; 0 takes any free one.</summary>
     public int Port { get; init; }

@@ -3,10 +3,12 @@ using Varrowmede.Engine;
 using Varrowmede.Engine.Raylib;
 using Varrowmede.Platform;
 using Varrowmede.Platform.Desktop;
+using Varrowmede.Protocol;
 using Varrowmede.Runtime;
 using Varrowmede.Server;
 using Varrowmede.Ui;
 using Varrowmede.Util;
+using MailContent = Varrowmede.Protocol.Api.MailContent;
 
 namespace Varrowmede;
 
@@ -182,11 +184,13 @@ internal static class Launcher
     {
         try
         {
+            var assets = AssetStore.FindFolder();
             return new GameServer(new ServerOptions
             {
                 DataFolder = Path.Combine(dataFolder, "server"),
-                ContentFolder = Path.Combine(AssetStore.FindFolder(), "..", "content"),
+                ContentFolder = Path.Combine(assets, "..", "content"),
                 HasGuilds = hasGuilds,
+                Welcome = KProto.Parse<MailContent>(File.ReadAllText(Path.Combine(assets, "letters", "welcome.json"))),
                 Report = Report,
             });
         }

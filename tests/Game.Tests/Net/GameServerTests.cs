@@ -171,9 +171,19 @@ public sealed class GameServerTests : IDisposable
         Assert.Single(Mails(player));
         time.Now += TimeSpan.FromDays(2);
         Assert.Empty(Mails(player));
+    }
 
-        IEnumerable<Mail> Mails(LoginReplyV2 login) =>
-            Post<GetNewMailReply>(new GetNewMailRequest(), login.SessionToken).Mails;
+    [Fact]
+    public void New_players_and_nobody_else_get_the_letter_of_welcome()
+    {
+        var veteran = Login(new Credential { DeviceId = Device });
+        server.Dispose();
+        server = new GameServer(new ServerOptions { DataFolder = folder, Welcome = new MailContent { Title = "Welcome" } });
+        Assert.Empty(Mails(Login(Token(veteran))));
+
+        Login(new Credential { DeviceId = "device-2" });
+        var newcomer = Login(new Credential { DeviceId = "device-2" });
+        Assert.Equal("Welcome", Assert.Single(Mails(newcomer)).Content.Title);
     }
 
     [Fact]
@@ -326,6 +336,9 @@ public sealed class GameServerTests : IDisposable
     }
 
     private GameServer Start() => new(new ServerOptions { DataFolder = folder, Time = time, Report = reported.Add });
+
+    private IEnumerable<Mail> Mails(LoginReplyV2 login) =>
+        Post<GetNewMailReply>(new GetNewMailRequest(), login.SessionToken).Mails;
 
     private static Credential Token(LoginReplyV2 login) =>
         new() { Type = CredentialType.SessionToken, SessionToken = login.SessionToken };
