@@ -92,6 +92,17 @@ public sealed class HeroTests : IDisposable
         Assert.StartsWith("models/tilda+", figure.Model.Address);
     }
 
+    [Fact]
+    public void A_hero_does_not_boast_of_a_talent_before_it_is_learned()
+    {
+        OnScreen.Press("btnExchangeHero");
+        Assert.StartsWith("Can learn Post for You. Double tap", HeroView.txtTalent.Value);
+        Player.AddItem(Currency.GEM, 100, "test");
+        Player.TalentLearnOrUpgradeByGroupId(KTableManager.GetHeroByID(Marlo)!.Talent[^1], 120);
+        game.Tick(1);
+        Assert.StartsWith("Double tap", HeroView.txtTalent.Value);
+    }
+
     /// <summary>No hero is sold like that yet, so one becomes so for the test.</summary>
     [Fact]
     public void A_hero_sold_for_money_belongs_to_whoever_paid_wherever_that_was()

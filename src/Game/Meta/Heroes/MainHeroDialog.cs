@@ -1,5 +1,6 @@
 using System.Globalization;
 using Varrowmede.Battle.Entity;
+using Varrowmede.Battle.Stats;
 using Varrowmede.Data;
 using Varrowmede.Data.Meta;
 using Varrowmede.Engine;
@@ -59,9 +60,7 @@ public sealed class MainHeroDialog : KGameDialogBase<MainHeroDialogView>
     {
         view.txtName.Value = GameUtils.Localization(Hero.HeroName);
         view.abilityText.Value = GameUtils.Localization(Hero.Story);
-        var talent = UserData.GetTalentsByGroupId(Hero.Talent[^1])[0];
-        view.txtTalent.Value = GameUtils.Localization(talent.TalentText);
-        view.imgTalent.Address = talent.TalentIcon;
+        ShowTalent(Player.GetTalentStateByGroupId(Hero.Talent[^1]));
         var present = KTableManager.GetHeroByID(Player.HeroId) ?? Hero;
         view.hp.Show(Hero.MaxHp, present.MaxHp);
         view.atk.Show(Hero.Attack, present.Attack);
@@ -75,6 +74,18 @@ public sealed class MainHeroDialog : KGameDialogBase<MainHeroDialogView>
             GameUtils.SetListener(icon.SelectButton, () => Select(place));
         });
         ShowButtons(Player.IsHeroUnlocked(Hero.Id));
+    }
+
+    /// <summary>Nobody shall think that he can do already what he has still to learn.</summary>
+    private void ShowTalent(TalentState own)
+    {
+        var talent = KTableManager.GetTalentByID(own.TalentId)!;
+        var text = GameUtils.Localization(talent.TalentText);
+        view.txtTalent.Value = own.Unlocked
+            ? text
+            : GameUtils.Localization("TID_UI_HERO_CAN_LEARN", GameUtils.Localization(talent.TalentName), text);
+        (view.imgTalent.Address, view.imgTalent.IsGrey) = (talent.TalentIcon, !own.Unlocked);
+        view.lockTalent.SetActive(!own.Unlocked);
     }
 
     private void ShowNeighbour(HeroDrawerUI model, int step)
@@ -147,6 +158,7 @@ public sealed class MainHeroDialogView : DialogViewBase
     /// <summary>The talent that nobody else has.</summary>
     public required Text txtTalent;
     public required Image imgTalent;
+    public required Node lockTalent;
     public required Node iconRoot;
     public required HeroSelectItem tempHeroIcon;
     public required Button selectBtn;
