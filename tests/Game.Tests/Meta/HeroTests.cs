@@ -50,6 +50,24 @@ public sealed class HeroTests : IDisposable
     }
 
     [Fact]
+    public void Fast_taps_buy_one_level_until_it_has_been_shown()
+    {
+        for (var tap = 0; tap < 4; tap++)
+            Tap();
+        Assert.Equal("Level 2", Talents[0].txtLevel.Value);
+
+        game.Tick(0.5);
+        Tap();
+        Assert.Equal("Level 3", Talents[0].txtLevel.Value);
+
+        void Tap()
+        {
+            game.Host.Input.Tap(Talents[0].btnLevelUp.Node);
+            game.Tick(0.2);
+        }
+    }
+
+    [Fact]
     public void The_page_forgets_what_a_talent_would_add_that_stays_at_home()
     {
         Press(Talents[1].btnUnlock);

@@ -70,7 +70,11 @@ public sealed class TalentItemView : View
         if (result.Is(CostOperation.Result.OK))
         {
             KAudio.Instance.PlaySound("talent_lvup");
-            Node.Get<ClipPlayer>()?.Play("upgrade");
+            var clips = Node.Get<ClipPlayer>()!;
+            clips.Play("upgrade");
+
+            // who taps fast would pay for the next level before he has seen this one
+            this.Delay(clips.LengthOf("upgrade"), new InputLock(this, btnLevelUp.Node).Dispose);
         }
         else if (result.Is(CostOperation.Result.COST_NOT_ENOUGH))
         {
