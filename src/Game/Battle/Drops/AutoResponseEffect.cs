@@ -21,6 +21,9 @@ public sealed class AutoResponseEffect : KComponentBase
     private const float FLY_RES_SPEED = 20;
     private const float ShortestFlight = 0.1f;
 
+    /// <summary>Straight ahead, whatever is bent would look like the cap of a mushroom on the light below it.</summary>
+    private static readonly Quaternion Askew = Quaternion.CreateFromAxisAngle(Vector3.UnitY, float.DegreesToRadians(60));
+
     private BattleSceneRL battleScene = null!;
     private LootLook look = null!;
     private Visual? fxDropBg;
@@ -114,6 +117,8 @@ public sealed class AutoResponseEffect : KComponentBase
             return drop;
 
         drop.FxIcon = Picture(drop.look.Model);
+        if (drop.IsWeapon)
+            drop.FxIcon.Node.Rotation = Askew;
         if (!restore)
         {
             // what was thrown is seen to land before it answers
