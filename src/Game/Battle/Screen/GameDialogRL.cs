@@ -124,6 +124,9 @@ public sealed partial class GameDialogRL : GameDialog, IBattleScreen
         events.Listen<BattleEvents.OnShowNpcInteractiveBtn>(offer =>
         {
             speak = offer.onClicked;
+            view.npcIcon.Address = offer.entry is KTableNpc.Entry { NPCTypeReadable: NPCTypeReadable.PORTAL_LAYER }
+                ? RoomIcons[RoomType.PORTAL]
+                : "ui/icon-chat";
             ChangeInteractiveBtnState(InteractiveBtnState.Npc, show: true);
         });
         events.Listen<BattleEvents.OnHideNpcInteractiveBtn>(() =>

@@ -86,6 +86,7 @@ public sealed class GameViewRL : GameView
     public required Button pickUpWeaponBtn;
     public required Image pickUpIcon;
     public required Button npcInteractiveBtn;
+    public required Image npcIcon;
     public required WeaponInfo weaponInfo;
     public required ExchangeWeaponTips exchangedWeaponTips;
     public required SkillColumn skills;
