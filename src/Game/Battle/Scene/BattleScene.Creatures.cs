@@ -177,6 +177,7 @@ public abstract partial class BattleScene
         if (kind == BattleEvents.PlayerEnterAny.EvtType.NPC)
             StopBehindHero(view);
         var made = Add(new BattleObject(), view, null, data);
+        made.TurnTo(-Vector3.UnitZ); // toward the camera, however the last one stood who had this view
         made.AddAbility(new SendEventWhenPlayerEnter(kind));
         return made;
     }
