@@ -1,5 +1,6 @@
 using System.Numerics;
 using Varrowmede.Ability.Passives;
+using Varrowmede.Battle.Entity;
 using Varrowmede.Battle.Map;
 using Varrowmede.Battle.Npc;
 using Varrowmede.Battle.Scene;
@@ -20,6 +21,7 @@ public sealed class NpcTalkTests : IDisposable
     private const int Moss = 1;
     private const int Oda = 2;
     private const int Hetty = 3;
+    private const int Lift = 73;
     private const int Blueprint = 4102;
 
     private readonly GameFixture game = GameFixture.Start();
@@ -199,6 +201,22 @@ public sealed class NpcTalkTests : IDisposable
         var place = scene.Player!.Position;
         game.Tick(0.5);
         Assert.Equal(place, scene.Player.Position);
+    }
+
+    [Fact]
+    public void A_character_shows_his_face_and_a_lift_the_way_up()
+    {
+        scene.CreateNPC(Moss, scene.Player!.Position);
+        game.TickUntil(() => TalkButton.IsActive);
+        var moss = scene.Objects.First(figure => figure.ExtraData is KTableNpc.Entry { Id: Moss });
+        Assert.Equal(-1, moss.Forward.Z, 0.01f);
+        Assert.Equal("ui/icon-chat", TalkButton.Find("npcIcon")!.Get<Image>()!.Address);
+
+        scene.DestroyBattleObject(moss, DestroyBattleObjectReason.DISAPPEAR);
+        game.Tick(0.5);
+        scene.CreateNPC(Lift, scene.Player.Position);
+        game.TickUntil(() => TalkButton.IsActive);
+        Assert.Equal("ui/icon-stairs", TalkButton.Find("npcIcon")!.Get<Image>()!.Address);
     }
 
     [Fact]
