@@ -6,6 +6,7 @@ using Varrowmede.Battle.Map;
 using Varrowmede.Battle.Stats;
 using Varrowmede.Data;
 using Varrowmede.Data.Meta;
+using Varrowmede.Engine.Scene;
 using Varrowmede.Game.Tests.Battle;
 using Varrowmede.Player;
 using Varrowmede.Protocol;
@@ -83,6 +84,10 @@ public sealed class LifeTests : FightTest
         ghoul.Life.SetCurrentHpImmediately(1);
         ghoul.Life.ModifyMaxHp(-0.9f);
         Assert.Equal(1, ghoul.Life.CurrentHp);
+
+        var drawing = new DrawList();
+        Scene.Stage.Draw(drawing, 0.5f);
+        Assert.Contains("-90 health", drawing.Texts.Select(text => text.Text));
     }
 
     [Fact]

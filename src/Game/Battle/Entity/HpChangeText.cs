@@ -55,6 +55,8 @@ public static class HpChangeText
         { IsHeadshot: true } => (GameUtils.Localization("TID_CODE_HEAD_SHOT"), Amber, Large),
         { IsDodge: true } => (GameUtils.Localization("TID_CODE_DODGE"), Sky, Plain),
         { HpChange: 0 } => ("", Sky, Plain),
+        { IsMaxHpChange: true, HpChange: < 0 } =>
+            (GameUtils.Localization("TID_CODE_NPCTALK_LOSE_LIFE", -result.HpChange), Ruby, Large),
         { IsMaxHpChange: true } => (GameUtils.Localization("TID_CODE_HP_INCREASE", result.HpChange), Leaf, Large),
         { HpChange: > 0 } => ("+" + NumberOf(result), Leaf, Plain),
         { DamageTextType: DamageTextType.FIRETEXT } => (NumberOf(result), Flame, Small),
