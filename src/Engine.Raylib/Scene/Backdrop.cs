@@ -14,7 +14,7 @@ internal sealed unsafe class Backdrop(ModelRenderer models, FlatRenderer flats) 
     private const int Strips = 32;
 
     /// <summary>As many pictures furnish a new room.</summary>
-    private const int Parts = 3;
+    private const int Parts = 4;
 
     private const double SettleSeconds = 0.2;
 
