@@ -56,6 +56,10 @@ public sealed class HeroTests : IDisposable
             Tap();
         Assert.Equal("Level 2", Talents[0].txtLevel.Value);
 
+        var talent = Talents[0].Node;
+        talent.SetActive(false);
+        game.Tick(0.5);
+        talent.SetActive(true);
         game.Tick(0.5);
         Tap();
         Assert.Equal("Level 3", Talents[0].txtLevel.Value);

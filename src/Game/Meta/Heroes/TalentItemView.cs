@@ -73,8 +73,8 @@ public sealed class TalentItemView : View
             var clips = Node.Get<ClipPlayer>()!;
             clips.Play("upgrade");
 
-            // who taps fast would pay for the next level before he has seen this one
-            this.Delay(clips.LengthOf("upgrade"), new InputLock(this, btnLevelUp.Node).Dispose);
+            // who taps fast would pay for the next level before he has seen this one; the page may close meanwhile
+            KUIManager.Instance.Delay(clips.LengthOf("upgrade"), new InputLock(this, btnLevelUp.Node).Dispose);
         }
         else if (result.Is(CostOperation.Result.COST_NOT_ENOUGH))
         {
