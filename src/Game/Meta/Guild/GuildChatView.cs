@@ -131,9 +131,10 @@ public sealed class GuildChatView : PartBase
             ShowLines();
         else
             FillAgain();
-        if (!sent.IsNew || wasAtBottom || sent.NewestInfo?.UserId == UserData.Current.UserId)
+        var isLine = sent.Result == NewGuildChatMsgResult.OK;
+        if (wasAtBottom || (isLine && (!sent.IsNew || sent.NewestInfo?.UserId == UserData.Current.UserId)))
             ForceToBottom();
-        else if (sent.Result == NewGuildChatMsgResult.OK)
+        else if (isLine)
             unread++;
         Redraw();
     }

@@ -199,6 +199,8 @@ public sealed partial class GuildLogic
             if (earlier.CreateTime >= line.CreateTime)
                 return NewGuildChatMsgResult.SKIP;
             messages.RemoveAll(shown => shown.GlobalSeqId == earlier.GlobalSeqId);
+            if (earlier.IsHelped())
+                line.Extra.Fields["is_supported"] = Google.Protobuf.WellKnownTypes.Value.ForBool(true);
         }
 
         helpInfos[info.helpId] = line;
