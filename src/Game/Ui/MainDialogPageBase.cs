@@ -57,6 +57,8 @@ public abstract class MainDialogPageBase : KScreenBase
     /// <summary>Ends what the player is about on the page. False: nothing, so he leaves it.</summary>
     public virtual bool OnBackKey() => false;
 
+    public virtual void OnConfirmKey() { }
+
     /// <summary>The menu goes, and the page with it.</summary>
     public virtual void DestroyDialog() { }
 }

@@ -94,6 +94,8 @@ public sealed partial class MenuDialog : KGameDialogBase<MenuView>
             GetEventComp().Send(GameAskForQuit.Create());
     }
 
+    public override void OnConfirmKey() => CurrentPage?.OnConfirmKey();
+
     public override void DestroyDialog()
     {
         foreach (var page in pages)

@@ -97,6 +97,12 @@ public sealed partial class MainPreparePage : MainDialogPageBase<MainPrepareView
         UpdatePlayAndBuyTimeBtn();
     }
 
+    public override void OnConfirmKey()
+    {
+        if (view.btnPlay.Node.IsActive && view.btnPlay.button.CanInteract)
+            view.btnPlay.button.Click();
+    }
+
     public void OnBeginDrag()
     {
         view.txtLocked.Node.SetActive(false);
