@@ -29,7 +29,11 @@ public sealed class GameEventClearDialog(bool success, BattleSceneChapter scene)
 
     RewardList IStandardClearDialogAnim.RewardList => view.rewardList;
 
-    public override void OnConfirmKey() => OnClose();
+    public override void OnConfirmKey()
+    {
+        if (view.btnClose.Node.IsActive)
+            OnClose();
+    }
 
     protected override void OnCreate()
     {

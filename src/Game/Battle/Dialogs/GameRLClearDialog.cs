@@ -62,7 +62,11 @@ public sealed class GameRLClearDialog : KGameDialogBase<GameClearView>, IStandar
         StandardClearDialogAnimation.UpdateAnimClipAndOpenSound(this, success);
     }
 
-    public override void OnConfirmKey() => OnClose();
+    public override void OnConfirmKey()
+    {
+        if (view.btnClose.Node.IsActive)
+            OnClose();
+    }
 
     protected override void OnClose()
     {
