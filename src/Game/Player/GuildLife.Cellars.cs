@@ -238,7 +238,7 @@ public sealed partial class GuildLife
     public void SaveCollectDungeonReward(int activityId, IndexBoolStatus taken, List<GameItem>? rewards)
     {
         if (rewards != null)
-            Player.WithFlyAnim(Vector3.Zero, player => player.AddItems(rewards, "collect", NewGroup));
+            Player.WithFlyAnim(Vector3.Zero, player => player.AddItems(rewards, "collect", NewGroup), manualPlay: true);
         if (!Activities.TryGetValue(activityId, out var info))
             return;
 

@@ -60,9 +60,9 @@ public sealed class MainEventPage : MainDialogPageBase<MainEventView>
     /// <summary>What a battle has brought home flies to its counters, and climbers are back in the tower.</summary>
     private static void WelcomeBack(GameMode mode)
     {
-        Player.PlayPendingAnim(GameUtils.ScreenCentre);
         if (mode == GameMode.Tower && FindOpen(mode) is { } tower)
             new MainMonsterTowerDialog(tower).Open();
+        Player.PlayPendingAnim(GameUtils.ScreenCentre);
     }
 
     private static void Show(MainEventItemViewBase card, GameMode mode)

@@ -81,7 +81,8 @@ public sealed class MainIntroDialog(DoTalk config) : KGameDialogBase<IntroView>,
         var lit = config.GetHighlights().SelectMany(highlight => highlight.Node.FindAll<Button>())
             .LastOrDefault(button => button.CanInteract && button.Node.Rect!.Contains(touch.Position));
         GetEventComp().Send(GameEvents.OnClickIntroMask.Create());
-        lit?.Click();
+        if (lit != null && !HasPrice(lit))
+            lit.Click();
     }
 
     protected override void OnCreate()

@@ -61,6 +61,9 @@ public sealed partial class MainPreparePage : MainDialogPageBase<MainPrepareView
 
     public override void OnPageStateChangedAnimationFinished()
     {
+        if (initArgs is GameClearInfo { Data: BattleGameDataDungeon })
+            new GuildDialog(GuildDialog.Tab.Activity).Open();
+
         // what a run has brought home flies to its counters first: who leaves at once would never see them move
         if (initArgs is GameClearInfo)
             Player.PlayPendingAnim(GameUtils.ScreenCentre);
@@ -198,8 +201,6 @@ public sealed partial class MainPreparePage : MainDialogPageBase<MainPrepareView
     /// <summary>Lets dialogs open by themselves, unless the player has opened one meanwhile.</summary>
     private void TriggerPopUp()
     {
-        if (initArgs is GameClearInfo { Data: BattleGameDataDungeon })
-            new GuildDialog(GuildDialog.Tab.Activity).Open();
         if (!menuDialog.IsTopDialog)
             return;
 
