@@ -153,6 +153,10 @@ public class ChargeAttack(CfgChargeAttack config) : Attack
             return;
 
         IsCharging = true;
+
+        // its action lasts as long as the way
+        if (Timeline is { } action && duration > action.RemainTime)
+            action.SetSpeed(action.RemainTime / duration);
         touchDamage = collideAttack.Damage;
         collideAttack.Damage = config.CreateDamage(Owner.Property!).Scale(config.Scale);
         Battle.IgnoreMoveBlock(Owner, true);
