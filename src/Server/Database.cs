@@ -37,7 +37,7 @@ internal sealed class Database : IDisposable
 
         try
         {
-            if (!File.Exists(file) && File.Exists(copy?.File))
+            if (new FileInfo(file ?? "-") is not { Exists: true, Length: > 0 } && File.Exists(copy?.File))
                 throw new SqliteException("it is gone.", Corrupt);
 
             Open(file);

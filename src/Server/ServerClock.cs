@@ -32,7 +32,7 @@ internal sealed class ServerClock
         if (seen == lastSeen)
             return;
 
-        Now = seen >= Now ? seen : Now + Math.Max(0, seen - lastSeen);
+        Now = seen;
         lastSeen = seen;
         database.Execute($"INSERT OR REPLACE INTO clock VALUES (0, {Now}, {lastSeen})");
     }
