@@ -32,6 +32,8 @@ internal sealed class WindowPlace(Preferences preferences)
         }
 
         var screen = ScreenAt(GetCurrentMonitor());
+        if (screen.Width > screen.Height)
+            size = new Vector2(16, 9);
         size *= MathF.Min(screen.Width / size.X, screen.Height / size.Y) * ShareOfScreen;
         Put(screen.Position + ((screen.Size - size) / 2), size);
     }

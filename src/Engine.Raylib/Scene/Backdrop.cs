@@ -205,6 +205,7 @@ internal sealed unsafe class Backdrop(ModelRenderer models, FlatRenderer flats) 
 
     private void DrawFloor(RoomFloor floor, Vector4 part)
     {
+        Rlgl.DisableBackfaceCulling();
         var kinds = new Colour[floor.Columns * floor.Rows];
         for (var i = 0; i < kinds.Length; i++)
         {
