@@ -79,9 +79,9 @@ public partial class BattleSceneRL : BattleScene
         var wasFighting = Phase == BattlePhase.FIGHTING && !PlayerDead;
         if (wasFighting && MapRoom.RoomType == RoomType.FIGHT && run.GetCurrentRoomRecord().CompleteState == 0)
             Ui?.ShowClearRoomTips();
-        base.OnAllMonsterDied();
         if (wasFighting)
             run.OnAllMonsterDied();
+        base.OnAllMonsterDied();
     }
 
     protected override void OnReadyToNextLevel()
@@ -89,6 +89,13 @@ public partial class BattleSceneRL : BattleScene
         if (MapRoom.RoomType == RoomType.BOSS)
             CreateNPC(TypeParam(), CenterOfMap);
         OpenGates();
+    }
+
+    /// <summary>Whoever closes the game after a won fight doesn't fight it again.</summary>
+    protected override void OnOpen()
+    {
+        if (BattleGameDataRoguelike.GetCurrentRoom().IsMonsterRoom)
+            KeepDeal();
     }
 
     protected override void ToNextMap(BattleMap.GateOrientation gate)
