@@ -10,9 +10,6 @@ namespace Varrowmede.Engine.Raylib.Scene;
 /// </summary>
 internal sealed unsafe class Backdrop(ModelRenderer models, FlatRenderer flats) : IDisposable
 {
-    /// <summary>As many pictures take part in smoothing. The darkness between two rooms covers half of them.</summary>
-    private const int Strips = 32;
-
     /// <summary>As many pictures furnish a new room.</summary>
     private const int Parts = 4;
 
@@ -20,6 +17,12 @@ internal sealed unsafe class Backdrop(ModelRenderer models, FlatRenderer flats) 
 
     /// <summary>Units of the land outside that are drawn at least: as far as a camera looks that follows the hero.</summary>
     private static readonly Vector2 Margin = new(3, 14);
+
+    /// <summary>
+    /// As many pictures take part in smoothing. The darkness between two rooms covers half of them; a processor that draws has the
+    /// gate to open meanwhile, and takes twice as many.
+    /// </summary>
+    private readonly int strips = SceneQuality.IsDrawnByProcessor() ? 64 : 32;
 
     private readonly Dictionary<Paving, ShaderProgram> floorShaders = [];
     private readonly ShaderProgram landShader = new("quad.vs", "floor.fs", "LAND");
@@ -33,6 +36,7 @@ internal sealed unsafe class Backdrop(ModelRenderer models, FlatRenderer flats) 
     private RoomFloor? begun;
     private int version;
     private float density;
+    private bool isAligned;
     private Vector4 area;
     private double bakedAt;
     private int furnished;
@@ -74,7 +78,7 @@ internal sealed unsafe class Backdrop(ModelRenderer models, FlatRenderer flats) 
             while (furnished < Parts)
                 Furnish(stage, floor, baked!);
         }
-        else if (refined < Strips)
+        else if (refined < strips)
         {
             Refine(stage, floor, baked!);
         }
@@ -85,7 +89,8 @@ internal sealed unsafe class Backdrop(ModelRenderer models, FlatRenderer flats) 
     /// <summary>Moves a view by less than a pixel, so that the picture's pixels fall on those of the window.</summary>
     public View Align(in View view, Vector2 pixels)
     {
-        if (baked == null || MathF.Abs(pixels.X / view.Size.X - density) > 0.01f)
+        isAligned = baked != null && MathF.Abs(pixels.X / view.Size.X - density) <= 0.01f;
+        if (!isAligned)
             return view;
 
         var unit = new Vector2(1, SceneCamera.DepthFactor) * density;
@@ -97,6 +102,11 @@ internal sealed unsafe class Backdrop(ModelRenderer models, FlatRenderer flats) 
     {
         if (baked == null)
             return;
+
+        if (isAligned)
+            GlState.Sharpen(baked.Colour);
+        else
+            GlState.Smooth(baked.Colour);
 
         var size = new Vector2(area.Z, area.W * SceneCamera.DepthFactor);
         var corner = new Vector2(area.X - view.Centre.X, (area.Y - view.Centre.Y) * SceneCamera.DepthFactor);
@@ -161,7 +171,7 @@ internal sealed unsafe class Backdrop(ModelRenderer models, FlatRenderer flats) 
     /// <summary>Draws the next strip of the picture again, with smooth edges.</summary>
     private void Refine(Stage stage, RoomFloor floor, Target picture)
     {
-        var (from, rows, strip) = StripOf(picture, refined++, Strips);
+        var (from, rows, strip) = StripOf(picture, refined++, strips);
         fine = Target.FitOrShare(fine, picture.Width * 2, rows * 2);
         fine.Begin();
         DrawFloor(floor, strip);

@@ -12,6 +12,7 @@ internal static class GlState
     private const int Back = 1;
     private const int Shrunk = 0x2801;
     private const int Enlarged = 0x2800;
+    private const int Nearest = 0x2600;
     private const int Linear = 0x2601;
 
     /// <summary>Ends the window's own batch and prepares for solid models.</summary>
@@ -48,11 +49,10 @@ internal static class GlState
     }
 
     /// <summary>Blends neighbouring pixels of a texture where it is seen in another size.</summary>
-    public static void Smooth(uint texture)
-    {
-        Rlgl.TextureParameters(texture, Shrunk, Linear);
-        Rlgl.TextureParameters(texture, Enlarged, Linear);
-    }
+    public static void Smooth(uint texture) => Sample(texture, Linear);
+
+    /// <summary>Takes the pixels of a texture as they are: far faster where the processor draws.</summary>
+    public static void Sharpen(uint texture) => Sample(texture, Nearest);
 
     /// <summary>Lets everything that follows draw into the whole window.</summary>
     public static void DrawIntoWindow() => Rlgl.Viewport(0, 0, GetRenderWidth(), GetRenderHeight());
@@ -67,5 +67,11 @@ internal static class GlState
         Rlgl.EnableDepthMask();
         Rlgl.ClearColor(colour.R, colour.G, colour.B, byte.MaxValue);
         GlLibrary.Clear(Colours | Depth | Stencil);
+    }
+
+    private static void Sample(uint texture, int way)
+    {
+        Rlgl.TextureParameters(texture, Shrunk, way);
+        Rlgl.TextureParameters(texture, Enlarged, way);
     }
 }

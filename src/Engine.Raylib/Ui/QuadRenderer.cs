@@ -1,6 +1,7 @@
 using System.Numerics;
 using Raylib_cs;
 using Varrowmede.Engine.Raylib.Scene;
+using Varrowmede.Engine.Ui;
 using Varrowmede.Engine.Ui.Drawing;
 
 namespace Varrowmede.Engine.Raylib.Ui;
@@ -22,7 +23,7 @@ internal sealed class QuadRenderer(TextureStore textures) : IDisposable
         Rlgl.DisableDepthTest();
         GlState.BlendPremultiplied();
         var calls = 0;
-        for (var first = 0; first < quads.Count; first += MaxQuads)
+        for (var first = FindFirstSeen(quads, area); first < quads.Count; first += MaxQuads)
             calls += Draw(quads, first, Math.Min(quads.Count - first, MaxQuads), area);
         GlState.EndScene();
         return calls;
@@ -32,6 +33,33 @@ internal sealed class QuadRenderer(TextureStore textures) : IDisposable
     {
         shader.Dispose();
         buffer.Dispose();
+    }
+
+    /// <summary>A still picture of the whole window hides all that comes before it, such as the screen that it shows.</summary>
+    private static int FindFirstSeen(QuadList quads, Vector2 area)
+    {
+        for (var i = quads.Batches.Count - 1; i >= 0; i--)
+        {
+            if (quads.Batches[i] is { Texture: Snapshot { HasScene: true, IsReady: true }, First: var first }
+                && Covers(quads.Corners.Slice(first * 4, 4), area))
+                return first;
+        }
+
+        return 0;
+    }
+
+    private static bool Covers(ReadOnlySpan<Corner> quad, Vector2 area)
+    {
+        foreach (var corner in quad)
+        {
+            if (corner.Colour.A < byte.MaxValue)
+                return false;
+        }
+
+        return quad[0].Position.X <= 0 && quad[0].Position.Y >= area.Y
+            && quad[1].Position is { X: <= 0, Y: <= 0 }
+            && quad[2].Position.X >= area.X && quad[2].Position.Y <= 0
+            && quad[3].Position.X >= area.X && quad[3].Position.Y >= area.Y;
     }
 
     private int Draw(QuadList quads, int first, int count, Vector2 area)
