@@ -58,7 +58,7 @@ public sealed class WorkshopTests : IDisposable
 
         View.btnCraft.button.Click();
         game.Tick(2);
-        Assert.Equal(("Two Sparrows", $"{Spring}x3", 90), (View.txtResultName.Value, Bag, Player.GetGem()));
+        Assert.Equal(("Two Sparrows", $"{Spring}x3", 95), (View.txtResultName.Value, Bag, Player.GetGem()));
         OnScreen.Press("btnFight");
         game.Tick(1);
         Assert.Equal(MainPageType.BATTLE, MenuDialog.GetCurrent()!.currentPageType);
@@ -75,11 +75,11 @@ public sealed class WorkshopTests : IDisposable
         game.Tick();
         Assert.Equal($"{Spring} 0 0 0 0", Slots);
 
-        Player.CostItem(Currency.GEM, 95, "test");
+        Player.CostItem(Currency.GEM, 96, "test");
         View.btnCraft.button.Click();
         game.Tick(1);
         Assert.Equal(Dialog.Main_Shop_Gem_Dialog, OnScreen.Dialogs.Last());
-        Assert.Equal((5, 1), (Player.GetGem(), Player.GetItemCountByItemId(Spring)));
+        Assert.Equal((4, 1), (Player.GetGem(), Player.GetItemCountByItemId(Spring)));
     }
 
     [Fact]
