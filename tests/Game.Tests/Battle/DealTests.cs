@@ -90,16 +90,16 @@ public sealed class DealTests : IDisposable
     {
         Meet(Odds);
         var row = Run.GetCurrentRoomRecord().SavedValues.ToList();
+        Assert.DoesNotContain(row, card => card.ItemId == Currency.COIN_BATTLE && card.Count < KTableUtil.GameConfigRl.WishPrice);
         for (var i = 0; i < 3; i++)
         {
             Assert.Equal(i, Top.FindAll<GamblerCard>().Count(card => card.face.ActiveSelf));
             OnScreen.Press(Top.FindAll<GamblerCard>()[i].Button);
             OnScreen.Press("btnConfirm");
+            KUIManager.Instance.OnConfirmKey();
             game.Tick(2);
-            var isLost = row[i].ItemId == Currency.COIN_BATTLE && row[i].Count < KTableUtil.GameConfigRl.WishPrice;
-            Assert.Equal(!isLost, OnScreen.Dialogs.Last() == Dialog.Common_Item_Claim_Dialog);
-            if (!isLost)
-                KUIManager.Instance.GetTop()!.OnConfirmKey();
+            Assert.Equal(Dialog.Common_Item_Claim_Dialog, OnScreen.Dialogs.Last());
+            KUIManager.Instance.GetTop()!.OnConfirmKey();
             game.TickUntil(() => OnScreen.Dialogs.Last() == Dialog.Game_Npctalk_Option_Dialog);
             game.Tick(0.5);
         }

@@ -4,7 +4,6 @@ using Varrowmede.Data;
 using Varrowmede.Engine;
 using Varrowmede.Engine.Ui;
 using Varrowmede.Meta.Items;
-using Varrowmede.Player;
 using Varrowmede.Protocol;
 using Varrowmede.Ui.Widgets;
 using Varrowmede.Util;
@@ -97,18 +96,12 @@ public sealed class NpcTalkContentGambler : NpcTalkContent
         var card = cards.FindAll<GamblerCard>()[gamblerSelectIndex - 1];
         gamblerSelectIndex = 0;
         nodeBtns.SetActive(false);
+        Dialog.LetLeave(false);
         card.Turn(thing, () =>
         {
+            Dialog.LetLeave(true);
             purse.Show(Run);
-            if (thing.ItemId != Currency.COIN_BATTLE || thing.Count >= Price)
-            {
-                Dialog.ShowPrize(thing, Refresh);
-                return;
-            }
-
-            // nobody cheers for fewer coins than he has paid
-            Refresh();
-            KLocalizeLabel.SetText(txtItemDesc, "TID_UI_NPC_CARD_LOST", thing.Count);
+            Dialog.ShowPrize(thing, Refresh);
         });
     }
 }

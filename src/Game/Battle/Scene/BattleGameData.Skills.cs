@@ -89,7 +89,7 @@ public abstract partial class BattleGameData
     }
 
     /// <summary>Rolls what a character offers: rare things more often for who has an eye for them.</summary>
-    public virtual void CreateNpcItemDrop(int dropList, List<GameItem> result) =>
+    public void CreateNpcItemDrop(int dropList, List<GameItem> result) =>
         KTableManager.GetDropList().RollDrop(dropList, result, GetRandom(RandomKey.NPC_CONTENT), FavourRareItems);
 
     public GameItem? CreateNpcEquipmentDrop(int dropList)

@@ -41,15 +41,7 @@ public partial class BattleGameDataRL
         KTableManager.GetDropMenu().RollDrop(chest.DropMenu, rewards, GetRandom(RandomKey.DROP), FavourRareItems);
         if (chest.Type == 0)
             RollGear(KTableUtil.GameConfigRl.ChestGearMenu, rewards, GetRandom(RandomKey.DROP));
-        ReplaceCarriedWeapons(rewards);
         return rewards;
-    }
-
-    /// <summary>What a character offers.</summary>
-    public override void CreateNpcItemDrop(int dropList, List<GameItem> result)
-    {
-        base.CreateNpcItemDrop(dropList, result);
-        ReplaceCarriedWeapons(result);
     }
 
     public bool CanGetPotionWhenDestroyChest(float chance) => GetRandom(RandomKey.DROP).NextDouble() < chance;
@@ -73,14 +65,6 @@ public partial class BattleGameDataRL
     }
 
     public int GetBattleCoin() => CountInRewards(Currency.COIN_BATTLE);
-
-    /// <summary>Nobody needs a second one of what he carries.</summary>
-    private void ReplaceCarriedWeapons(List<GameItem> found)
-    {
-        HashSet<int> carried = [.. state.Weapons.Select(weapon => weapon.ItemId)];
-        foreach (var item in found.Where(item => carried.Contains(item.ItemId)))
-            item.ItemId = KTableManager.GetItem().InsteadOf(KTableManager.GetItemByID(item.ItemId)!, carried);
-    }
 
     private void PrepareMonsters()
     {

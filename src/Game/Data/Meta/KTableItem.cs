@@ -26,10 +26,6 @@ public sealed class KTableItem : KTable<int, KTableItem.Entry>
         return GameUtils.RandomByWeight(pool) ?? allWeapons.FirstOrDefault() ?? row;
     }
 
-    /// <summary>Another weapon of the same quality, or the same one if the hero has them all.</summary>
-    public int InsteadOf(Entry weapon, IReadOnlyCollection<int> carried) =>
-        GameUtils.RandomByWeight([.. weaponsGroupByQuality[weapon.Quality].Where(other => !carried.Contains(other.Id))])?.Id ?? weapon.Id;
-
     public Entry? ConvertRandomWeapon(int id) => GetEntryByID(id);
 
     /// <summary>The first item with a sub id, or -1.</summary>

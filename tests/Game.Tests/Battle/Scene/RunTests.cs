@@ -160,7 +160,7 @@ public sealed class RunTests : IDisposable
     }
 
     [Fact]
-    public void No_chest_has_a_weapon_that_is_carried_already()
+    public void No_parcel_has_the_weapon_with_which_everybody_begins()
     {
         const int ParcelWithWeapon = 5;
         using var game = Open();
