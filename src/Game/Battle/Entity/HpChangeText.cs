@@ -22,7 +22,6 @@ public static class HpChangeText
     private static readonly Colour Bone = new(0xFF, 0xF6, 0xE3);
     private static readonly Colour Amber = new(0xFF, 0xC2, 0x3D);
     private static readonly Colour Ruby = new(0xC4, 0x1E, 0x3E);
-    private static readonly Colour Straw = new(0xD8, 0xB8, 0x78);
     private static readonly Colour Sky = new(0x6E, 0xC6, 0xE8);
     private static readonly Colour Leaf = new(0x8A, 0xD8, 0x5C);
     private static readonly Colour Flame = new(0xFF, 0x7A, 0x2E);
@@ -41,9 +40,9 @@ public static class HpChangeText
         if (text == "")
             return;
 
+        Colour? rim = colour == Ruby ? Bone : owner.IsPlayer && colour == Bone ? Ruby : null;
         var place = owner.Position + new Vector3(0, owner.GetIdleHeadHeight(), 1);
-        owner.Battle.Stage.Say(
-            text, place, colour, size, owner.IsPlayer ? ClearOverHero : ClearOverOthers, colour == Ruby ? Bone : null);
+        owner.Battle.Stage.Say(text, place, colour, size, owner.IsPlayer ? ClearOverHero : ClearOverOthers, rim);
     }
 
     private static bool IsUsual(HPChangeProcessResult result) =>
@@ -62,9 +61,7 @@ public static class HpChangeText
         { DamageTextType: DamageTextType.FIRETEXT } => (NumberOf(result), Flame, Small),
         { DamageTextType: DamageTextType.POISONTEXT } => (NumberOf(result), Acid, Small),
         { IsCritical: true } => (NumberOf(result) + "!", Amber, Large),
-        _ when owner.IsPlayer => ("-" + NumberOf(result), Ruby, Own),
-        _ when owner.Camp == Camp.PLAYER => ("-" + NumberOf(result), Straw, Small),
-        _ => (NumberOf(result), Bone, Plain),
+        _ => (NumberOf(result), Bone, owner.IsPlayer ? Own : owner.Camp == Camp.PLAYER ? Small : Plain),
     };
 
     private static string NumberOf(HPChangeProcessResult result) =>
