@@ -144,17 +144,16 @@ public partial class GameDialog : KGameDialogBase<GameView>, IBattleScreen
     public void UpdateMonsterLayer(int layer)
     {
         var count = data.Map.MonsterLayerCount;
-        view.waveInfo.SetActive(count > 1);
-        (view.timeToWave.Fill, longestWait) = (0, 0);
-        if (layer < count)
-            KLocalizeLabel.SetText(view.monsterLayerText, "TID_CODE_WAVE", layer, count);
-        else
-            KLocalizeLabel.SetText(view.monsterLayerText, "TID_UI_LAST_WAVE");
+        view.waveInfo.SetActive(layer < count);
+        KLocalizeLabel.SetText(view.monsterLayerText, "TID_CODE_WAVE", layer, count);
+        view.nextWave.SetActive(false);
+        longestWait = 0;
     }
 
-    /// <summary>A bar runs out: a number would be taken for that of the monsters.</summary>
     public void UpdateRefreshTime(float seconds)
     {
+        view.nextWave.SetActive(true);
+        KLocalizeLabel.SetText(view.refreshTimeText, "TID_CODE_COUNTDOWN", (int)seconds);
         longestWait = MathF.Max(longestWait, seconds);
         view.timeToWave.Fill = seconds / longestWait;
     }

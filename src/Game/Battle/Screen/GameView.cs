@@ -37,6 +37,10 @@ public class GameView : DialogViewBase
     public required Node finalBossIcon;
     public required Node waveInfo;
     public required Text monsterLayerText;
+
+    /// <summary>How long the next wave takes, where the clock brings it.</summary>
+    public required Node nextWave;
+    public required Text refreshTimeText;
     public required Image timeToWave;
     public required Node coinRoot;
     public required AnimatedChangeLabel coin;
