@@ -50,14 +50,10 @@ public sealed class GameRLClearDialog : KGameDialogBase<GameClearView>, IStandar
         if (data.GameMode is GameMode.ChapterNormal or GameMode.ChapterMaster)
             view.ShowRank(data.ChapterId, data.RoomEntry.Id);
 
-        if (Share.Find(bt, clearInfo) is { } share)
-        {
-            view.btnShare.Node.SetActive(true);
-            GameUtils.AddListener(view.btnShare, share);
-        }
-
+        view.btnShare.Node.SetActive(clearInfo.Result == GameClearResult.NEW_RECORD_LEVEL);
+        GameUtils.AddListener(view.btnShare, ShareRecord);
         view.ShowRewards(clearInfo.Rewards, clearInfo.FirstClearRewards);
-        if (data is BattleGameDataRL { LeavesCoins: true })
+        if (data is BattleGameDataRL run && run.GetBattleCoin() > 0)
             KLocalizeLabel.SetText(view.trophyText, "TID_UI_LOOT_BUT_COINS");
         StandardClearDialogAnimation.UpdateAnimClipAndOpenSound(this, success);
     }
@@ -74,19 +70,39 @@ public sealed class GameRLClearDialog : KGameDialogBase<GameClearView>, IStandar
             return;
 
         isLeaving = true;
-        if (clearInfo is { IsWon: true, Result: GameClearResult.NEW_RECORD_CHAPTER_ALL })
+        if (Share.Find(battle, clearInfo, ToMenu) is { } share)
+        {
+            clearInfo.OtherInfos[GameClearInfo.SHOW_SHARE] = 1;
+            StandardClearDialogAnimation.PlayCloseAnim(this, () => CloseDialog(share));
+        }
+        else if (clearInfo is { IsWon: true, Result: GameClearResult.NEW_RECORD_CHAPTER_ALL })
+        {
             ShowEnding();
+        }
         else
-            battle.ToMenu(clearInfo);
+        {
+            ToMenu();
+        }
+    }
+
+    private void ToMenu() => battle.ToMenu(clearInfo);
+
+    private void ShareRecord()
+    {
+        isLeaving = true;
+        var data = battle.BattleGameData;
+        CloseDialog(() => Share.NewRecord(data.ChapterId, data.RoomEntry.LevelProgress, ToMenu));
     }
 
     /// <summary>Who wins the last chapter for the first time sees how the story ends.</summary>
     private void ShowEnding()
     {
+        // nothing sounds dull now, however weak the hero was
+        KAudio.Instance.SetPlayerHpValue(100);
         VideoDialog.Show(Ending, () =>
         {
             VideoDialog.Pop();
-            battle.ToMenu(clearInfo);
+            ToMenu();
         });
         VideoDialog.OnBackgroundTaskFinished(skip: true);
     }

@@ -81,10 +81,10 @@ public abstract partial class BattleGameData
         }
     }
 
-    /// <summary>Copies of all that was found, and of what comes on top: the best first, each thing once.</summary>
-    protected List<GameItem> SumUpRewards(params IEnumerable<GameItem> more)
+    /// <summary>Copies of all that was found: the best first, each thing once.</summary>
+    protected List<GameItem> SumUpRewards()
     {
-        List<GameItem> all = [.. RewardList.Select(item => item.Clone()), .. more];
+        List<GameItem> all = [.. RewardList.Select(item => item.Clone())];
         all.DistinctItemsWithStack();
         all = [.. all.Order(ItemComparerQuality.Comparer)];
         all.GroupById();

@@ -3,18 +3,12 @@ using Varrowmede.Platform;
 using Varrowmede.Player;
 using Varrowmede.Protocol;
 using Varrowmede.Ui;
-using Varrowmede.Util;
 
 namespace Varrowmede.Battle.Scene;
 
 /// <content>What a run leads to: progress in its chapter, and what the hero can use at home.</content>
 public partial class BattleGameDataRL
 {
-    /// <summary>Coins are good for something at home only where there is equipment to raise with them.</summary>
-    private static bool CoinsComeHome => ProjectConfig.IsOpen(OpenParts.Gear);
-
-    public bool LeavesCoins => !CoinsComeHome && GetBattleCoin() > 0;
-
     protected override GameClearInfo Record(bool success)
     {
         var result = Player.OnMainlineBattleFinished(success, RoomEntry);
@@ -28,7 +22,6 @@ public partial class BattleGameDataRL
 
     /// <summary>What would come home now. All else stays in the valley.</summary>
     internal override List<GameItem> FindRewards(bool success) =>
-        SumUpRewards(CoinsComeHome ? [new GameItem(Currency.COIN, GetBattleCoin())] : [])
-            .FindAll(item => item.ItemId is Currency.GEM or Currency.COIN
-                || KTableManager.GetItemByID(item.ItemId)?.IsKept == true);
+        SumUpRewards().FindAll(item =>
+            item.ItemId == Currency.GEM || KTableManager.GetItemByID(item.ItemId)?.IsKept == true);
 }

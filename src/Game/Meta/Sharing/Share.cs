@@ -3,6 +3,7 @@ using Varrowmede.Battle.Scene;
 using Varrowmede.Data;
 using Varrowmede.Data.Meta;
 using Varrowmede.Player;
+using Varrowmede.Protocol;
 using Varrowmede.Ui;
 using Varrowmede.Util;
 
@@ -34,22 +35,26 @@ public static class Share
 
     public static void AllClear(Action? onClose = null) => new MainCommonShareDialog(share_all_clear, onClose).Open();
 
-    /// <summary>What there is to show of a battle that has ended, or null.</summary>
-    public static Action? Find(BattleScene battle, GameClearInfo info)
+    /// <summary>The picture that a chapter ends with, or null: in runs, only one that was won before.</summary>
+    /// <param name="onClose">What follows it.</param>
+    public static Action? Find(BattleScene battle, GameClearInfo info, Action onClose)
     {
+        if (!info.IsWon)
+            return null;
+
         var (data, life) = (battle.BattleGameData, battle.Player?.Life);
-        var isRecord = info.Result is GameClearResult.NEW_RECORD_LEVEL
-            or GameClearResult.NEW_RECORD_CHAPTER or GameClearResult.NEW_RECORD_CHAPTER_ALL;
-        var isClean = info.IsWon && data.Statistics.DeathCount == 0 && life != null;
+        var (isFirst, isLast) = (info.Result == GameClearResult.NEW_RECORD_CHAPTER, info.Result == GameClearResult.NEW_RECORD_CHAPTER_ALL);
+        var isByDay = data.GameMode == GameMode.ChapterNormal;
+        var isByNight = data.GameMode == GameMode.ChapterMaster;
+        var isClean = data.Statistics.DeathCount == 0 && life != null
+            && (info.Result == GameClearResult.CHAPTER_CLEAR || (isByNight && (isFirst || isLast)));
         (string Kind, bool Applies, Action Open)[] occasions =
         [
-            (share_all_clear, info.IsWon && info.Result == GameClearResult.NEW_RECORD_CHAPTER_ALL, () => AllClear()),
-            (share_first_clear, info.IsWon && info.Result == GameClearResult.NEW_RECORD_CHAPTER, () => FirstClear(data.ChapterId)),
-            (share_new_record, isRecord && (!info.IsWon || info.Result == GameClearResult.NEW_RECORD_LEVEL), () =>
-                NewRecord(data.ChapterId, data.RoomEntry.LevelProgress)),
+            (share_all_clear, isByDay && isLast, () => AllClear(onClose)),
+            (share_first_clear, isByDay && isFirst, () => FirstClear(data.ChapterId, onClose)),
             (share_low_hp, isClean && data.Statistics.LowestHpPercent < KTableUtil.BattleConfig.LowHpRatio, () =>
-                LowHP(data.ChapterId)),
-            (share_full_hp, isClean && life!.CurrentHp == life.MaxHp, () => FullHp(data.ChapterId)),
+                LowHP(data.ChapterId, onClose)),
+            (share_full_hp, isClean && life!.CurrentHp == life.MaxHp, () => FullHp(data.ChapterId, onClose)),
         ];
         var best = occasions.Where(occasion => occasion.Applies)
             .GroupBy(occasion => KTableManager.GetShareByID(occasion.Kind)?.Order ?? int.MaxValue)

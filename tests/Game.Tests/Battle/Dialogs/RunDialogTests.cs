@@ -31,6 +31,11 @@ public sealed class RunDialogTests : IDisposable
 
     private static UserData Player => UserData.Current;
 
+    /// <summary>The headline of the picture that is offered, or null.</summary>
+    private static string? Picture => KUIManager.Instance.GetTop()!.Node.Get<MainCommonShareView>() is { } view
+        ? KTableManager.GetShare().Entries.First(row => GameUtils.Localization(row.Title) == view.txtHeadline.Value).Title
+        : null;
+
     public void Dispose() => game.Dispose();
 
     [Fact]
@@ -56,15 +61,37 @@ public sealed class RunDialogTests : IDisposable
     }
 
     [Fact]
-    public void A_victory_can_be_shown_to_others_and_keeps_nobody_from_going_home()
+    public void A_floor_never_reached_before_can_be_shown_to_others_on_the_way_home()
     {
-        scene.FinishBattle(succ: true);
+        scene.FinishBattle(succ: false);
         game.Tick(3);
         OnScreen.Press("btnShare");
-        Assert.Equal(Dialog.Main_Common_Share_Dialog, OnScreen.Dialogs.Last());
+        game.Tick(1);
+        Assert.Equal("TID_SHARE_NEW_RECORD", Picture);
+        OnScreen.Press("btnClose");
+        game.TickUntil(() => OnScreen.Dialogs.SequenceEqual([Dialog.Main_Dialog]));
+    }
+
+    [Theory]
+    [InlineData(1, "TID_SHARE_FULL_HP")]
+    [InlineData(0.5f, null)]
+    [InlineData(0.01f, "TID_SHARE_LOW_HP")]
+    public void Who_wins_a_chapter_again_unhurt_or_by_a_whisker_sees_a_picture_of_it(float health, string? picture)
+    {
+        while (!scene.BattleGameData.IsLastMap)
+            game.LeaveRoom(RoomType.PORTAL, RoomType.BOSS);
+        Player.OnMainlineBattleFinished(succ: true, scene.BattleGameData.RoomEntry);
+        var life = scene.Player!.Life!;
+        life.SetCurrentHpImmediately((int)(life.MaxHp * health));
+        scene.BattleGameData.Statistics.LowestHpPercent = health;
+
+        scene.FinishBattle(succ: true);
+        game.Tick(3);
         OnScreen.Press("btnClose");
         game.Tick(1);
-        OnScreen.Press("btnClose");
+        Assert.Equal(picture, Picture);
+        if (picture != null)
+            OnScreen.Press("btnClose");
         game.TickUntil(() => OnScreen.Dialogs.SequenceEqual([Dialog.Main_Dialog]));
     }
 
@@ -82,11 +109,7 @@ public sealed class RunDialogTests : IDisposable
         Assert.All(view.titles, label => Assert.Equal(GameUtils.Localization(title), label.Value));
         Assert.Equal((!isWon, isWon), (view.levelPassedWings[0].ActiveSelf, view.levelPassedWings[1].ActiveSelf));
         Assert.True(Player.IsChapterReached(2002));
-
-        OnScreen.Press("btnShare");
-        Assert.Equal(
-            GameUtils.Localization(isWon ? "TID_SHARE_FIRST_CLEAR" : "TID_SHARE_NEW_RECORD"),
-            KUIManager.Instance.GetTop()!.Node.Get<MainCommonShareView>()!.txtHeadline.Value);
+        Assert.False(OnScreen.Offers("btnShare"));
     }
 
     [Fact]
