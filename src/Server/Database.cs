@@ -13,6 +13,9 @@ internal sealed class Database : IDisposable
     private const int ReadOnly = 8, IoError = 10, Full = 13, CannotOpen = 14;
 
     private readonly string? file;
+
+    /// <summary>Where a damaged one lies until its rescue is done: only then is it read again.</summary>
+    private readonly string remains;
     private readonly string tables;
     private readonly Action<string> report;
     private readonly SecondCopy? copy;
@@ -27,6 +30,7 @@ internal sealed class Database : IDisposable
     public Database(string? folder, string tables, string[] onceOnly, Action<string> report)
     {
         file = folder == null ? null : Path.Combine(folder, "server.db");
+        remains = $"{file}.remains";
         this.tables = tables;
         this.report = report;
         if (folder != null)
@@ -37,13 +41,14 @@ internal sealed class Database : IDisposable
 
         try
         {
-            if (new FileInfo(file ?? "-") is not { Exists: true, Length: > 0 } && File.Exists(copy?.File))
+            if (IsGone() && (File.Exists(copy!.File) || File.Exists(remains)))
                 throw new SqliteException("it is gone.", Corrupt);
 
             Open(file);
             if (FindDamage(connection) is { } damage)
                 throw damage;
-            copy?.Follow(connection);
+            if (copy != null)
+                Settle();
         }
         catch (SqliteException error) when (IsDamage(error))
         {
@@ -129,6 +134,9 @@ internal sealed class Database : IDisposable
         return made;
     }
 
+    /// <summary>A copy of the folder that broke off leaves an empty file.</summary>
+    private bool IsGone() => file != null && new FileInfo(file) is not { Exists: true, Length: > 0 };
+
     private bool IsDamage(SqliteException error) => file != null && error.SqliteErrorCode is Corrupt or NoDatabase;
 
     private void Open(string? place)
@@ -172,17 +180,28 @@ internal sealed class Database : IDisposable
     {
         connection.Dispose();
         copy!.Leave();
-        var (damaged, rescue) = ($"{file}.damaged", $"{file}.rescue");
-        Move(file!, damaged);
+        var rescue = $"{file}.rescue";
+        Move(file!, remains);
         Delete(rescue);
         Open(rescue);
-        var rescued = RunOnce(() => TakeOver(copy.File, mustBeSound: true) + TakeOver(damaged));
+        var rescued = RunOnce(() => TakeOver(copy.File, mustBeSound: true) + TakeOver(remains));
         connection.Dispose();
         Move(rescue, file!);
         Open(file);
-        copy.Follow(connection);
-        setAside = damaged;
+        Settle();
         report($"{file} is damaged and was set aside, but for {rescued} rows: {error.Message}");
+    }
+
+    /// <summary>The database is sound: whatever else there is of it follows, or has served.</summary>
+    private void Settle()
+    {
+        copy!.Follow(connection);
+        if (!File.Exists(remains))
+            return;
+
+        setAside = $"{file}.damaged";
+        Delete(setAside);
+        Move(remains, setAside);
     }
 
     private int TakeOver(string source, bool mustBeSound = false)

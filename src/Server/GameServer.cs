@@ -36,15 +36,14 @@ public sealed class GameServer : IDisposable
         content = new ContentFiles(options.ContentFolder);
         database = new Database(
             options.DataFolder,
-            Accounts.Tables + SignInService.Tables + Records.Tables + Mailbox.Tables + Orders.Tables + ServerClock.Tables
-            + GuildOffice.Tables,
+            Accounts.Tables + SignInService.Tables + Records.Tables + Mailbox.Tables + Orders.Tables + GuildOffice.Tables,
             [Records.LogTable, .. GuildOffice.BusyTables],
             report);
-        clock = new ServerClock(database, options.Time);
+        clock = new ServerClock(options.Time);
         accounts = new Accounts(database);
         mailbox = new Mailbox(database, clock);
         records = new Records(database, mailbox, clock, report);
-        routes = new Routes(database, clock, accounts);
+        routes = new Routes(database, accounts);
         new LoginService(accounts, records, mailbox, clock, options.Welcome).AddTo(routes);
         new SignInService(database, options.Time).AddTo(routes);
         records.AddTo(routes);
@@ -92,11 +91,7 @@ public sealed class GameServer : IDisposable
 
     /// <summary>Puts a mail with its rewards into a player's inbox.</summary>
     public void SendMail(string accountId, MailContent content, TimeSpan lifetime) =>
-        database.Run(() =>
-        {
-            clock.Tick();
-            return mailbox.Send(accountId, content, lifetime);
-        });
+        database.Run(() => mailbox.Send(accountId, content, lifetime));
 
     public void Dispose()
     {

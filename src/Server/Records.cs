@@ -44,6 +44,20 @@ internal sealed class Records(Database database, Mailbox mailbox, ServerClock cl
         }
     }
 
+    /// <summary>Whether a stored file is whole. SQLite sees damage of its pages, but not of what they hold.</summary>
+    public static bool CanRead(byte[] file)
+    {
+        try
+        {
+            FileV2.Parser.ParseFrom(file);
+            return true;
+        }
+        catch (InvalidProtocolBufferException)
+        {
+            return false;
+        }
+    }
+
     private SaveFileReplyV2 Save(Session session, SaveFileRequestV2 request)
     {
         var file = request.Files.FirstOrDefault();

@@ -7,7 +7,7 @@ using Varrowmede.Server.Guilds;
 namespace Varrowmede.Server;
 
 /// <summary>Finds the work behind a request's path and runs it as one transaction.</summary>
-internal sealed class Routes(Database database, ServerClock clock, Accounts accounts)
+internal sealed class Routes(Database database, Accounts accounts)
 {
     /// <summary>Each reads a body, and answers what is to be done for the holder of a token.</summary>
     private readonly Dictionary<string, Func<string, Func<string, string>>> works = [];
@@ -75,7 +75,6 @@ internal sealed class Routes(Database database, ServerClock clock, Accounts acco
             return database.Run(() =>
             {
                 abandoned.ThrowIfCancellationRequested();
-                clock.Tick();
 
                 // a second try begins with what was sent: the first one may have changed its request
                 var work = read ?? works[path](body);

@@ -1,3 +1,4 @@
+using System.Text;
 using Microsoft.Data.Sqlite;
 using SQLitePCL;
 
@@ -16,26 +17,21 @@ internal sealed class SecondCopy(string file, string[] onceOnly, Action<string> 
 
     public string File => file;
 
-    /// <summary>Begins anew with a database that is sound.</summary>
+    /// <summary>Begins anew with a database that is sound, once it has got back the records that can't be read there.</summary>
     public void Follow(SqliteConnection database)
     {
         Leave();
-        Delete();
         original = database;
+        GiveBack();
+        Delete();
         Try(() =>
         {
             Database.KeepPrivate(file);
-            Execute($"ATTACH '{file.Replace("'", "''", StringComparison.Ordinal)}' AS copy");
+            Attach();
 
             // the database itself is what a power cut must not harm
             Execute("PRAGMA copy.journal_mode = WAL; PRAGMA copy.synchronous = NORMAL");
-            using (var names = database.CreateCommand())
-            {
-                names.CommandText = "SELECT name FROM main.sqlite_master WHERE type = 'table' AND name NOT LIKE 'sqlite_%'";
-                using var reader = names.ExecuteReader();
-                while (reader.Read())
-                    changed.Add(reader.GetString(0));
-            }
+            MakeTables();
 
             raw.sqlite3_update_hook(
                 database.Handle,
@@ -60,7 +56,7 @@ internal sealed class SecondCopy(string file, string[] onceOnly, Action<string> 
         {
             using var transaction = original.BeginTransaction();
             foreach (var table in changed)
-                Execute($"DROP TABLE IF EXISTS copy.{table}; CREATE TABLE copy.{table} AS SELECT * FROM main.{table}");
+                Execute($"DELETE FROM copy.{table}; INSERT INTO copy.{table} SELECT * FROM main.{table}");
             transaction.Commit();
             changed.Clear();
         });
@@ -71,6 +67,43 @@ internal sealed class SecondCopy(string file, string[] onceOnly, Action<string> 
     {
         original = null;
         changed.Clear();
+    }
+
+    private void Attach() => Execute($"ATTACH '{file.Replace("'", "''", StringComparison.Ordinal)}' AS copy");
+
+    private void GiveBack()
+    {
+        try
+        {
+            Attach();
+            original!.CreateFunction<byte[], bool>("can_read", Records.CanRead);
+            Execute("""
+                UPDATE main.records AS stored SET file = kept.file FROM copy.records AS kept
+                WHERE kept.account = stored.account AND NOT can_read(stored.file) AND can_read(kept.file)
+                """);
+        }
+        catch (SqliteException)
+        {
+            // there is no copy, or it is worse
+        }
+    }
+
+    /// <summary>With the same keys, so that the copy can also take the place of the database.</summary>
+    private void MakeTables()
+    {
+        var statements = new StringBuilder();
+        using (var query = original!.CreateCommand())
+        {
+            query.CommandText = "SELECT name, sql FROM main.sqlite_master WHERE type = 'table' AND name NOT LIKE 'sqlite_%'";
+            using var tables = query.ExecuteReader();
+            while (tables.Read())
+            {
+                changed.Add(tables.GetString(0));
+                statements.Append(tables.GetString(1)).Append(';');
+            }
+        }
+
+        Execute(statements.Replace("CREATE TABLE ", "CREATE TABLE copy.").ToString());
     }
 
     private void Execute(string statements)

@@ -9,8 +9,8 @@ namespace Varrowmede.Server.Guilds;
 
 /// <summary>The live chat of the guilds. The password keeps strangers out; who somebody is, his session's token tells.</summary>
 internal sealed class ChatService(
-    Database database, ServerClock clock, Accounts accounts, GuildBook book, GuildTalk talk, ChatRooms rooms, TimeProvider time,
-    string password) : Chat.ChatBase
+    Database database, Accounts accounts, GuildBook book, GuildTalk talk, ChatRooms rooms, TimeProvider time, string password)
+    : Chat.ChatBase
 {
     private const int AtOnce = 10;
 
@@ -33,7 +33,7 @@ internal sealed class ChatService(
     }
 
     public override Task<GrpcChatLoginResponse> Login(GrpcChatLoginRequest request, ServerCallContext context) =>
-        Task.FromResult(Answer(() =>
+        Task.FromResult(database.Run(() =>
         {
             var session = accounts.Enter(GameServer.TokenOf(Header(context, "authorization")));
             Demand(
@@ -133,7 +133,7 @@ internal sealed class ChatService(
             return;
         }
 
-        Answer(() =>
+        database.Run(() =>
         {
             Demand(rooms.Find(seat.Token) == seat, StatusCode.PermissionDenied);
             talk.Say(seat.GuildId, seat.AccountId, text);
@@ -146,10 +146,4 @@ internal sealed class ChatService(
         : !Wording.IsClean(text) ? ErrorCode.SensitiveWord
         : !lines.Allows(seat.AccountId) ? ErrorCode.TryAgain
         : ErrorCode.Ok;
-
-    private T Answer<T>(Func<T> work) => database.Run(() =>
-    {
-        clock.Tick();
-        return work();
-    });
 }

@@ -34,7 +34,14 @@ internal sealed class GuildCellars(Database database, ServerClock clock, GuildBo
 
     private const int KeptWeeks = 5;
 
-    private long ThisWeek => clock.Now - ((clock.Now - FirstMonday) % Week);
+    private long ThisWeek
+    {
+        get
+        {
+            var now = clock.Now;
+            return now - ((now - FirstMonday) % Week);
+        }
+    }
 
     public void AddTo(GuildRoutes routes)
     {
@@ -108,7 +115,7 @@ internal sealed class GuildCellars(Database database, ServerClock clock, GuildBo
     {
         Demand(accountId, request.GuildId, request.ActivityId);
         DeniedException.Unless(
-            request is { Duration: <= Day, BuffId: >= 0 and <= GuildLimits.Cards, BuffType: >= 0 and <= GuildLimits.Cards },
+            request is { Duration: <= GuildLimits.LongestCard, BuffId: >= 0 and <= GuildLimits.Cards, BuffType: >= 0 and <= GuildLimits.Cards },
             ErrorCode.ParamsError);
         var expires = clock.Now + Math.Max(0, request.Duration);
         if (IsNew(accountId, request.BattleId, "card"))

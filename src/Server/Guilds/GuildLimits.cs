@@ -25,6 +25,9 @@ public static class GuildLimits
     /// <summary>Cards of the cellars have numbers up to this.</summary>
     internal const int Cards = 99;
 
+    /// <summary>Seconds for which a card is good at most.</summary>
+    internal const int LongestCard = 86_400;
+
     /// <summary>So many battles of a player are known by name, so that none counts twice.</summary>
     internal const int KnownBattles = 50;
 

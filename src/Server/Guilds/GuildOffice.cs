@@ -30,11 +30,12 @@ internal sealed class GuildOffice
         Func<string> chatAddress)
     {
         Password = ChatPasswordFile.Open(options.DataFolder);
+        BringMomentsBack(database, clock.Now);
         var book = new GuildBook(database);
         var talk = new GuildTalk(database, clock, rooms);
         var help = new GuildHelp(database, clock, book, talk);
         records.Stored += (accountId, record) => help.Settle(accountId, record.GuildHelpInfos?.ClaimedAwards ?? []);
-        chat = new ChatService(database, clock, accounts, book, talk, rooms, options.Time, Password);
+        chat = new ChatService(database, accounts, book, talk, rooms, options.Time, Password);
         var asked = new GuildRoutes(routes, new Pace(RequestsAtOnce, RequestsPerSecond, options.Time));
         new GuildService(database, clock, book, talk, help).AddTo(asked);
         help.AddTo(asked);
@@ -58,4 +59,12 @@ internal sealed class GuildOffice
 
     /// <summary>Sends all talkers home.</summary>
     public void Close() => rooms.Close();
+
+    /// <summary>A date that was ahead once has left moments that have not come yet. They count as now.</summary>
+    private static void BringMomentsBack(Database database, long now)
+    {
+        database.Execute($"UPDATE guild_requests SET made = min(made, {now}), repeated = min(repeated, {now})");
+        database.Execute($"UPDATE guild_removals SET until = min(until, {now + GuildLimits.RemovalPause})");
+        database.Execute($"UPDATE guild_buffs SET expires = min(expires, {now + GuildLimits.LongestCard})");
+    }
 }

@@ -22,6 +22,8 @@ public sealed class GameServerTests : IDisposable
     private readonly SetClock time = new();
     private GameServer server;
 
+    private string DatabaseFile => Path.Combine(folder, "server.db");
+
     public GameServerTests() => server = Start();
 
     public void Dispose()
@@ -39,9 +41,7 @@ public sealed class GameServerTests : IDisposable
         Assert.True(first.IsUniqueDeviceWithinProject);
         Assert.Equal(ErrorCode.Ok, Save(first, gems: 70, version: 3, 1, 2));
 
-        server.Dispose();
-        server = Start();
-
+        Restart();
         foreach (var credential in new[]
                  {
                      new Credential { DeviceId = Device },
@@ -209,20 +209,26 @@ public sealed class GameServerTests : IDisposable
     }
 
     [Fact]
-    public void Time_never_runs_backwards_and_goes_on_after_a_date_was_set_back()
+    public void Date_that_was_ahead_once_hides_no_letter_for_good_and_denies_nobody_help()
     {
-        var today = time.Now;
-        time.Now += TimeSpan.FromDays(400);
-        var told = Now();
-        foreach (var hours in new[] { 0, 0, 5 })
-        {
-            server.Dispose();
-            time.Now = today + TimeSpan.FromHours(hours);
-            server = Start();
-            Assert.InRange((long)Now() - (long)told, hours * 3600, (hours * 3600) + 60);
-        }
+        var player = Login(new Credential { DeviceId = Device });
+        server.SendMail(player.Account.Id, new MailContent { Title = "Hello" }, TimeSpan.FromDays(30));
+        var guild = Post<CreateGuildReply>(new CreateGuildRequest { Name = "LeftBoots", AllowJoin = 2 }, player.SessionToken);
+        var help = new CreateSupportRequest { GuildId = guild.GuildInfo.GuildId, IsForceCreate = true };
 
-        ulong Now() => Login(new Credential { DeviceId = Device }).ServerTime;
+        time.Now += TimeSpan.FromDays(40);
+        Restart();
+        Assert.Empty(Mails(player));
+        foreach (var answer in new[] { ErrorCode.Ok, ErrorCode.Ok, ErrorCode.SupportCoolingTime })
+            Assert.Equal(answer, Ask());
+
+        time.Now -= TimeSpan.FromDays(40);
+        Restart();
+        Assert.Single(Mails(player));
+        time.Now += TimeSpan.FromDays(2);
+        Assert.Equal(ErrorCode.Ok, Ask());
+
+        ErrorCode Ask() => Post<CreateSupportReply>(help, player.SessionToken).ErrCode;
     }
 
     [Fact]
@@ -247,6 +253,7 @@ public sealed class GameServerTests : IDisposable
     {
         var player = Login(new Credential { DeviceId = Device });
         Save(player, gems: 70, version: 1, [.. Enumerable.Range(1, 2000).Select(number => (ulong)number)]);
+        server.SendMail(player.Account.Id, new MailContent { Title = "Hello" }, TimeSpan.FromDays(1));
         server.Dispose();
         if (!isNoticedAtStart)
             server = Start();
@@ -256,7 +263,15 @@ public sealed class GameServerTests : IDisposable
 
         Assert.Equal(ErrorCode.Ok, Save(player, gems: 80, version: 2, 2001));
         Assert.Contains("is damaged and was set aside", Assert.Single(reported));
-        Assert.Equal(80, Login(new Credential { DeviceId = Device }).File.Data.GetGem());
+        player = Login(new Credential { DeviceId = Device });
+        Assert.Equal(80, player.File.Data.GetGem());
+
+        // the next rescue brings back nothing that was taken since
+        Post<ReadMailReply>(new ReadMailRequest { MailIds = { Assert.Single(Mails(player)).Id } }, player.SessionToken);
+        server.Dispose();
+        File.Delete(DatabaseFile);
+        server = Start();
+        Assert.Empty(Mails(player));
     }
 
     [Fact]
@@ -267,19 +282,21 @@ public sealed class GameServerTests : IDisposable
         Checkpoint();
         server.Dispose();
         var whole = Directory.GetFiles(folder).ToDictionary(file => file, File.ReadAllBytes);
-        var pages = whole[Path.Combine(folder, "server.db")].Length / PageSize;
+        var pages = whole[DatabaseFile].Length / PageSize;
         Assert.InRange(pages, 20, 100);
-        for (var page = -1; page < pages; page++)
+        Action[] losses =
+        [
+            () => File.Delete(DatabaseFile),
+            () => File.WriteAllBytes(DatabaseFile, []),
+            () => File.Move(Path.Combine(folder, "server-copy.db"), DatabaseFile, overwrite: true),
+            () => Change("UPDATE records SET file = x'ffffff'"),
+            .. Enumerable.Range(0, pages).Select<int, Action>(page => () => Overwrite(page)),
+        ];
+        foreach (var lose in losses)
         {
             foreach (var (file, content) in whole)
                 File.WriteAllBytes(file, content);
-
-            // at first all of them
-            if (page < 0)
-                File.Delete(Path.Combine(folder, "server.db"));
-            else
-                Overwrite(page);
-
+            lose();
             server = Start();
             Assert.Equal(70, Login(Token(player)).File?.Data.GetGem());
             Assert.Equal(70, Login(new Credential { DeviceId = Device }).File?.Data.GetGem());
@@ -288,7 +305,7 @@ public sealed class GameServerTests : IDisposable
 
         void Overwrite(int page)
         {
-            using var file = File.OpenWrite(Path.Combine(folder, "server.db"));
+            using var file = File.OpenWrite(DatabaseFile);
             file.Position = page * PageSize;
             file.Write(RandomNumberGenerator.GetBytes(PageSize));
         }
@@ -299,13 +316,7 @@ public sealed class GameServerTests : IDisposable
     {
         var player = Login(new Credential { DeviceId = Device });
         Save(player, gems: 70, version: 1, 1);
-        using (var database = OpenDatabase())
-        using (var change = database.CreateCommand())
-        {
-            change.CommandText = "UPDATE records SET file = x'ffffff'";
-            change.ExecuteNonQuery();
-        }
-
+        Change("UPDATE records SET file = x'ffffff'");
         Assert.Null(Login(new Credential { DeviceId = Device }).File);
     }
 
@@ -313,26 +324,29 @@ public sealed class GameServerTests : IDisposable
     private void DamageLog()
     {
         Checkpoint();
-        using var file = new FileInfo(Path.Combine(folder, "server.db"))
+        using var file = new FileInfo(DatabaseFile)
             .Open(FileMode.Open, FileAccess.ReadWrite, FileShare.ReadWrite);
         file.Position = file.Length - (8 * PageSize);
         file.Write(Enumerable.Repeat((byte)'x', 8 * PageSize).ToArray());
     }
 
     /// <summary>Brings all that the journal holds into the file.</summary>
-    private void Checkpoint()
+    private void Checkpoint() => Change("PRAGMA wal_checkpoint(TRUNCATE)");
+
+    /// <summary>Does something to the database behind the server's back.</summary>
+    private void Change(string statement)
     {
-        using var database = OpenDatabase();
-        using var checkpoint = database.CreateCommand();
-        checkpoint.CommandText = "PRAGMA wal_checkpoint(TRUNCATE)";
-        checkpoint.ExecuteNonQuery();
+        using var database = new SqliteConnection($"Data Source={DatabaseFile};Pooling=False");
+        database.Open();
+        using var change = database.CreateCommand();
+        change.CommandText = statement;
+        change.ExecuteNonQuery();
     }
 
-    private SqliteConnection OpenDatabase()
+    private void Restart()
     {
-        var database = new SqliteConnection($"Data Source={Path.Combine(folder, "server.db")};Pooling=False");
-        database.Open();
-        return database;
+        server.Dispose();
+        server = Start();
     }
 
     private GameServer Start() => new(new ServerOptions { DataFolder = folder, Time = time, Report = reported.Add });
