@@ -62,6 +62,10 @@ internal sealed class Accounts
     public void CloseDevices(string accountId) =>
         database.Execute($"UPDATE credentials SET open = 0 WHERE type = {CredentialType.Device} AND account = {accountId}");
 
+    /// <summary>As if the device had never opened anybody.</summary>
+    public void Forget(string deviceId) =>
+        database.Execute($"DELETE FROM credentials WHERE type = {CredentialType.Device} AND name = {Hash(deviceId)}");
+
     /// <summary>How many accounts a device has ever opened.</summary>
     public int CountOf(string deviceId) => database
         .Select($"SELECT 1 FROM credentials WHERE type = {CredentialType.Device} AND name = {Hash(deviceId)}", _ => true)

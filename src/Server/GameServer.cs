@@ -76,15 +76,16 @@ public sealed class GameServer : IDisposable
     public string? TakeSetAside() => database.TakeSetAside();
 
     /// <summary>
-    /// The players whom a device still opens, the last one first, if this device has never opened anybody: its player may
-    /// have lost what opened his account.
+    /// The players but this one whom a device still opens, the last one first: he may be one of them, who has lost what opened
+    /// his account.
     /// </summary>
-    public IReadOnlyList<FileV2> FindGuests(string deviceId) => database.Run<IReadOnlyList<FileV2>>(
-        () => accounts.CountOf(deviceId) > 0 ? [] : [.. accounts.FindGuests().Select(records.Find).OfType<FileV2>()]);
+    public IReadOnlyList<FileV2> FindGuests(string accountId) => database.Run<IReadOnlyList<FileV2>>(
+        () => [.. accounts.FindGuests().Where(id => id != accountId).Select(records.Find).OfType<FileV2>()]);
 
-    /// <summary>Lets a device open an account.</summary>
+    /// <summary>Lets a device open this account, and no other any more.</summary>
     public void LetIn(string deviceId, string accountId) => database.Run(() =>
     {
+        accounts.Forget(deviceId);
         accounts.Open(Credential.Types.CredentialType.Device, deviceId, accountId);
         return true;
     });

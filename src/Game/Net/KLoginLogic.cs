@@ -82,12 +82,6 @@ public sealed partial class KLoginLogic : KLogicBase, IKoraCoreListener
     {
         var number = ++lastTry;
         KGlobalValues.LoginState = LoginState.CONNECTING;
-        if (attempt.Type == CredentialType.Device && Host.Service<OwnServer>().NextGuest() is { } guest)
-        {
-            StartRoutine(AskIfItIs(guest, attempt));
-            return;
-        }
-
         var (reply, request) = await Network.DoRequest<LoginReplyV2>(CreateRequest(attempt.Type), withToken: false);
         if (number != lastTry)
             return;
@@ -156,16 +150,27 @@ public sealed partial class KLoginLogic : KLogicBase, IKoraCoreListener
         TimeUtils.SyncTime((long)reply.ServerTime);
         if (attempt.Context != LoginContext.GAME_START)
             OnLoginBindOrLogoutOrReloginSuccess(attempt, reply);
-        else if (attempt.Type == CredentialType.Device && !reply.IsUniqueDeviceWithinProject)
-            StartRoutine(TryPopWelcomeOnGameStart(attempt, reply));
         else
-            OnGameStartLoginSucc(attempt, reply);
+            OnGameStartLogin(attempt, reply);
     }
 
     /// <summary>Half a reply must never pass for a new player: he would lose everything.</summary>
     private static bool IsComplete(LoginReplyV2 reply) =>
         reply is { Account.Id.Length: > 0, SessionToken.Length: > 0, File: null or { Data: not null } }
         && TimeUtils.IsSensible(reply.ServerTime);
+
+    private void OnGameStartLogin(Attempt attempt, LoginReplyV2 reply)
+    {
+        if (HasWonNothing(reply.File) && Host.Service<OwnServer>().NextGuest(reply.Account.Id) is { } guest)
+            StartRoutine(AskIfItIs(guest, attempt, reply));
+        else if (attempt.Type == CredentialType.Device && !reply.IsUniqueDeviceWithinProject)
+            StartRoutine(TryPopWelcomeOnGameStart(attempt, reply));
+        else
+            OnGameStartLoginSucc(attempt, reply);
+    }
+
+    private static bool HasWonNothing(FileV2? file) =>
+        file?.Data.BattleRecordsRl.Values.Any(record => record.LevelProgress > 1) != true;
 
     private void OnGameStartLoginSucc(Attempt attempt, LoginReplyV2 reply)
     {
@@ -218,8 +223,8 @@ public sealed partial class KLoginLogic : KLogicBase, IKoraCoreListener
         MainUpdateDialog.Show(notice, onLaterHandle: null);
     }
 
-    /// <summary>The device has lost what opened the player's account. He is still here, and so is his valley.</summary>
-    private IEnumerator AskIfItIs(FileV2 guest, Attempt attempt)
+    /// <summary>The device may have lost what opened the player's account. He is still here, and so is his valley.</summary>
+    private IEnumerator AskIfItIs(FileV2 guest, Attempt attempt, LoginReplyV2 reply)
     {
         yield return WaitOpeningVideo();
         var name = guest.Data.UserName == "" ? guest.UserId : guest.Data.UserName;
@@ -232,9 +237,14 @@ public sealed partial class KLoginLogic : KLogicBase, IKoraCoreListener
         void Answer(ButtonName pressed, KCommonMessageDialog box)
         {
             box.CloseDialog();
-            if (pressed == ButtonName.BTN_GREEN)
-                Host.Service<OwnServer>().GoOnAs(guest);
-            StartLogin(attempt);
+            if (pressed == ButtonName.BTN_RED)
+            {
+                OnGameStartLogin(attempt, reply);
+                return;
+            }
+
+            Host.Service<OwnServer>().GoOnAs(guest);
+            StartLogin(attempt with { Type = CredentialType.Device, Starter = CredentialType.Device });
         }
     }
 

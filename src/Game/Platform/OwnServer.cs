@@ -10,7 +10,7 @@ public sealed class OwnServer
 {
     private Queue<FileV2>? guests;
 
-    /// <summary>Finds the players of this machine whom a device still opens, unless this one is known.</summary>
+    /// <summary>Finds the players of this machine whom a device still opens, but for the account that is named.</summary>
     public Func<string, IEnumerable<FileV2>> FindGuests { get; set; } = _ => [];
 
     /// <summary>Lets a device open an account: takes the device's id and the account's.</summary>
@@ -20,9 +20,9 @@ public sealed class OwnServer
     public Func<string?> TakeSetAside { get; set; } = () => null;
 
     /// <summary>The next one who may be sitting here. Null: it is nobody who was here before.</summary>
-    public FileV2? NextGuest()
+    public FileV2? NextGuest(string accountId)
     {
-        guests ??= new Queue<FileV2>(FindGuests(KPlatformUtils.GetUUID()));
+        guests ??= new Queue<FileV2>(FindGuests(accountId));
         return guests.TryDequeue(out var guest) ? guest : null;
     }
 

@@ -190,7 +190,7 @@ public sealed class LoginTests : NetTest
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void Whoever_has_lost_his_key_is_asked_whether_it_is_him(bool isHim)
+    public void Whoever_has_lost_his_key_is_asked_whether_it_is_him_until_he_has_won_something(bool hasWon)
     {
         string account;
         using (Play())
@@ -200,15 +200,34 @@ public sealed class LoginTests : NetTest
         }
 
         Device = "second";
-        using var game = Open();
-        game.Host.Service<OwnServer>().FindGuests = Server.FindGuests;
-        game.Host.Service<OwnServer>().LetIn = Server.LetIn;
-        game.TickUntil(() => OnScreen.Question != null);
-        Assert.Contains(account, OnScreen.Question);
-        OnScreen.Choose(isHim ? 1 : 0);
-        game.TickUntil(() => KGameRuntime.Instance.IsReady);
-        Assert.Equal(isHim, Player.UserId == account);
-        Assert.Empty(Server.FindGuests(KPlatformUtils.GetUUID()));
+        using (Return(answer: 0))
+        {
+            Assert.NotEqual(account, Player.UserId);
+            if (hasWon)
+                Player.OnMainlineBattleFinished(succ: true, KTableManager.GetMapRoom().Entries[0]);
+        }
+
+        for (var i = 0; i < 2; i++)
+        {
+            using var game = Return(answer: i == 0 && !hasWon ? 1 : null);
+            Assert.Equal(hasWon, Player.UserId != account);
+        }
+
+        GameFixture Return(int? answer)
+        {
+            var game = Open();
+            game.Host.Service<OwnServer>().FindGuests = Server.FindGuests;
+            game.Host.Service<OwnServer>().LetIn = Server.LetIn;
+            if (answer is { } choice)
+            {
+                game.TickUntil(() => OnScreen.Question != null);
+                Assert.Contains(account, OnScreen.Question);
+                OnScreen.Choose(choice);
+            }
+
+            game.TickUntil(() => KGameRuntime.Instance.IsReady);
+            return game;
+        }
     }
 
     [Fact]
