@@ -5,6 +5,7 @@ using Varrowmede.Data.Meta;
 using Varrowmede.Engine;
 using Varrowmede.Engine.Input;
 using Varrowmede.Engine.Ui;
+using Varrowmede.Meta.Items;
 using Varrowmede.Runtime.Events;
 using Varrowmede.Util;
 
@@ -121,7 +122,10 @@ public abstract class KGameDialogBase : KScreenBase, IUISortingRoot
     }
 
     /// <summary>What has a price waits for Enter, which nobody presses in the heat of a fight.</summary>
-    protected bool AnswersKey(Button button) => !HasPrice(button) || Host.Input.WentDown(Key.Enter);
+    protected bool AnswersKey(Button button) => !(HasPrice(button) || ShowsPrice) || Host.Input.WentDown(Key.Enter);
+
+    /// <summary>What its main button costs stands beside that.</summary>
+    protected virtual bool ShowsPrice => Node.Find<CostView>() != null;
 
     /// <summary>A price is written below the word.</summary>
     protected static bool HasPrice(Button button) => button.Node.FindAll<Text>().Count > 1;

@@ -57,6 +57,7 @@ public abstract class MainDialogPageBase : KScreenBase
     /// <summary>Ends what the player is about on the page. False: nothing, so he leaves it.</summary>
     public virtual bool OnBackKey() => false;
 
+    /// <summary>Enter was pressed.</summary>
     public virtual void OnConfirmKey() { }
 
     /// <summary>The menu goes, and the page with it.</summary>

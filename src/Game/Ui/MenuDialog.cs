@@ -1,5 +1,6 @@
 using Varrowmede.Data;
 using Varrowmede.Engine;
+using Varrowmede.Engine.Input;
 using Varrowmede.Engine.Timing;
 using Varrowmede.Engine.Ui;
 using Varrowmede.Net;
@@ -94,7 +95,12 @@ public sealed partial class MenuDialog : KGameDialogBase<MenuView>
             GetEventComp().Send(GameAskForQuit.Create());
     }
 
-    public override void OnConfirmKey() => CurrentPage?.OnConfirmKey();
+    /// <summary>Most of what a page offers has a price, so it hears Enter alone, and says itself what that does.</summary>
+    public override void OnConfirmKey()
+    {
+        if (Host.Input.WentDown(Key.Enter))
+            CurrentPage?.OnConfirmKey();
+    }
 
     public override void DestroyDialog()
     {

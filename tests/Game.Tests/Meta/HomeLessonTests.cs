@@ -1,6 +1,7 @@
 using Varrowmede.Data;
 using Varrowmede.Data.Meta;
 using Varrowmede.Engine.Storage;
+using Varrowmede.Engine.Ui;
 using Varrowmede.Game.Tests.Ui;
 using Varrowmede.Meta.Gear;
 using Varrowmede.Meta.Intro;
@@ -75,6 +76,22 @@ public sealed class HomeLessonTests
         Answer(game, FirstTurn);
         Assert.Equal(1, player.GetItemCountByItemId(KTableManager.GetHeroByID(player.HeroId)!.FirstChestWeapon));
         Assert.True(player.Lottery.GetFreeLotteryLeftTime() > 0);
+    }
+
+    [Fact]
+    public void A_tap_that_only_reads_on_buys_nothing()
+    {
+        using var game = Open(OpenParts.None);
+        var player = UserData.Current;
+        player.AddItem(Currency.GEM, 1000, "test");
+        var gems = player.GetGem();
+        KGameRuntime.Instance.GetEventComp().Send(GameEvents.TriggerPopup.Create(PopupCondition.COMPLETE_FIGHT, null));
+        game.Tick(3);
+        OnScreen.ObeyLesson();
+        game.Tick(3);
+        game.Host.Input.Tap(MenuDialog.GetCurrent()!.Node.FindAll<Button>().Find(button => button.Node.Name == "btnUnlock")!.Node);
+        game.Tick(1);
+        Assert.Equal((gems, true), (player.GetGem(), player.IsIntroFinished(Talents)));
     }
 
     [Fact]

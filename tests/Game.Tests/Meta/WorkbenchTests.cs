@@ -1,10 +1,13 @@
 using Varrowmede.Data;
 using Varrowmede.Engine;
+using Varrowmede.Engine.Input;
 using Varrowmede.Engine.Ui;
 using Varrowmede.Game.Tests.Ui;
 using Varrowmede.Meta.Gear;
+using Varrowmede.Meta.Items;
 using Varrowmede.Player;
 using Varrowmede.Protocol;
+using Varrowmede.Runtime.Events;
 using Varrowmede.Ui;
 using Varrowmede.Util;
 
@@ -62,6 +65,28 @@ public sealed class WorkbenchTests : IDisposable
         OnScreen.Press("btnClose");
         game.Tick(1);
         Assert.Equal((Dialog.Main_Equipment_Upgrade_Dialog, "4390 4 3"), (OnScreen.Dialogs.Last(), Purse));
+    }
+
+    /// <summary>The price stands on the button of one dialog, and above that of the other.</summary>
+    [Theory]
+    [InlineData(Key.Space, 1)]
+    [InlineData(Key.Enter, 3)]
+    public void Of_all_keys_only_Enter_pays(Key key, int level)
+    {
+        Player.AddItem(Currency.COIN, 10000, "test");
+        var coat = Give(HandyCoat);
+        KGameDialogBase[] dialogs =
+            [new MainEquipmentDetailDialog(GameEvents.ShowItemDetail.Mode.EQUIP_UNWEAR, coat), new EquipmentImproveDialog(coat.BagId)];
+        foreach (var dialog in dialogs)
+        {
+            dialog.Open();
+            game.Tick(1);
+            game.Host.Input.Press(key);
+            game.Host.Input.Release(key);
+            game.Tick(1);
+        }
+
+        Assert.Equal(level, Find(coat).Lv);
     }
 
     [Fact]

@@ -29,6 +29,9 @@ public sealed class GuildInfoDialog(GuildInfoSimple? guild, Action<GuildInfoSimp
 
     private bool isCreate => guild == null;
 
+    /// <summary>Enter ends the name or the text that is being written.</summary>
+    public override void OnConfirmKey() { }
+
     protected override void OnCreate()
     {
         base.OnCreate();

@@ -52,6 +52,13 @@ public sealed class MainEquipmentDetailDialog(GameEvents.ShowItemDetail.Mode mod
         touch.onPointerUp = touch.onPointerExit = _ => isLongPress = false;
     }
 
+    /// <summary>The button hears presses alone, since it can be held.</summary>
+    public override void OnConfirmKey()
+    {
+        if (view.btnUpgrade.button.CanInteract && AnswersKey(view.btnUpgrade.button))
+            Raise(isHeld: false);
+    }
+
     public override void DestroyDialog()
     {
         hideDismantleBtn = false;

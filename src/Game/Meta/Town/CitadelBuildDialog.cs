@@ -28,6 +28,8 @@ public sealed class CitadelBuildDialog(uint pos) : CitadelPlaceDialog<CitadelBui
 
     public override ResBar ResBarMask => ResBar.ResBarGem | ResBar.ResBarIron;
 
+    protected override bool ShowsPrice => true;
+
     private static UserData Player => UserData.Current;
 
     /// <summary>Chooses a kind and answers its card, or null for one that nobody builds.</summary>

@@ -21,6 +21,8 @@ public sealed class CitadelUpgradeDialog(int buildingId)
 
     public override ResBar ResBarMask => ResBar.ResBarGem | ResBar.ResBarIron;
 
+    protected override bool ShowsPrice => true;
+
     private static UserData Player => UserData.Current;
 
     protected override void OnCreate()
