@@ -60,6 +60,9 @@ public sealed class Slider : Control, IPressHandler, IDragHandler
         set => Value = Min + (Max - Min) * value;
     }
 
+    /// <summary>A bar that only shows leaves the list around it free to move.</summary>
+    bool IDragHandler.TakesDrags => CanInteract;
+
     void IPressHandler.OnPress(PointerEvent touch) => Follow(touch);
 
     void IDragHandler.OnDrag(PointerEvent touch) => Follow(touch);

@@ -14,10 +14,13 @@ public sealed class ControlTests : InterfaceFixture
         </Scroll>
         """;
 
-    [Fact]
-    public void Dragging_scrolls_and_takes_the_press_from_the_button_below()
+    /// <param name="bar">A bar over the first button, which only shows something.</param>
+    [Theory]
+    [InlineData("")]
+    [InlineData("""<Slider anchor="fill" interactable="no"/>""")]
+    public void Dragging_scrolls_and_takes_the_press_from_what_lies_below(string bar)
     {
-        var root = Show(List);
+        var root = Show(List.Replace("""size="0 400"/><""", $"""size="0 400">{bar}</Button><"""));
         var scroll = root.Find<ScrollView>()!;
         var clicks = 0;
         root.Find("first")!.Get<Button>()!.Clicked.Add(() => clicks++);
