@@ -11,7 +11,7 @@ namespace Varrowmede.Ui;
 
 /// <summary>
 /// Lies above the dialogs, below overlays, and shows short messages. A new one takes the place of the old one, unless
-/// that tells of a finished quest.
+/// that tells of a finished quest and is seen.
 /// </summary>
 public sealed class KCommonPromptLayer : KComponentBase, IUISortingRoot
 {
@@ -83,7 +83,7 @@ public sealed class KCommonPromptLayer : KComponentBase, IUISortingRoot
 
     private void ShowText(PromptShowText sent)
     {
-        if (showing == view.btnBattlePass)
+        if (showing == view.btnBattlePass && showing.Node.ActiveSelf)
             return;
 
         Stop();

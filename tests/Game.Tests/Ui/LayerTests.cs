@@ -49,6 +49,12 @@ public sealed class LayerTests : DialogTest
         Tick();
         Assert.Equal("QUEST_COMPLETED", Told());
         Assert.Null(Message);
+
+        Say("quest", PromptShowText.Type.QUEST_COMPLETED);
+        KCommonMessageDialog.Tell("read me");
+        Tick(0.5);
+        Say("other");
+        Assert.Equal("other", Message);
     }
 
     [Fact]
