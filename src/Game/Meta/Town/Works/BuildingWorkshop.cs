@@ -32,6 +32,9 @@ public sealed class BuildingWorkshop(int id) : Building(id)
 
     public override void OnBubbleClicked() => StudyWork.ShowLastProducedTech();
 
+    public override IEnumerable<BuildingFigure> Figures() =>
+        [new BuildingFigure("", "ui/icon-lens", GameUtils.Localization("TID_CODE_WORKSHOP_INFO"))];
+
     public override string GainsTitle => "TID_UI_GAINS_LEARN";
 
     public override IEnumerable<BuildingFigure> Gains()
