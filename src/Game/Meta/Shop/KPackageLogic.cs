@@ -87,6 +87,7 @@ public sealed class KPackageLogic : KLogicBase
             || !Open(offer, Tracking.IapSlot.AUTO_POP_UP, popup.Dialog))
             return;
 
+        Tracking.PackPush($"{offer.Package.Id}", (int)offer.Remain);
         player.SavePackagePop(offer.Package);
         popup.SetPopStatus(true);
     }
