@@ -1,4 +1,6 @@
 using Varrowmede.Data;
+using Varrowmede.Engine.Input;
+using Varrowmede.Engine.Ui;
 using Varrowmede.Game.Tests.Ui;
 using Varrowmede.Meta.Progression;
 using Varrowmede.Net;
@@ -67,15 +69,41 @@ public sealed class PreparePageTests : IDisposable
 
         // otherwise the gift of the day would open above the page
         Player.LoginReward.GetLoginReward([]);
+        game.Tick(1);
         Page.OnPageStateChangedAnimationStart();
         Assert.Equal((2002, true), (View.adapter.GetMiddleItem()!.ChapterId, View.adapter.GetMiddleItem()!.IsLocked));
+        Assert.True(View.txtLocked.Node.ActiveSelf);
 
+        // he looks at another page while his rewards still fly
+        KUIManager.Instance.PromptLayer!.ExpectRewards(2);
         Page.OnPageStateChangedAnimationFinished();
+        MenuDialog.GetCurrent()!.ToPage(MainPageType.TALENT);
+        game.Tick(3);
+        MenuDialog.GetCurrent()!.ToPage(MainPageType.BATTLE);
+        game.Tick(1);
+        Assert.True(View.adapter.GetMiddleItem()!.Node.Get<ClipPlayer>()!.IsPlaying);
+
         game.Tick(2);
         Assert.False(View.adapter.GetMiddleItem()!.IsLocked);
+        Assert.False(View.txtLocked.Node.ActiveSelf);
         Assert.Equal(0, KLocalStorage.GetInt(LSKey.NORMAL_CHAPTER_UNLOCKED_NEW));
         OnScreen.Press(View.btnPlay.button);
         Assert.Equal(["Roguelike 2002"], battles);
+    }
+
+    [Theory]
+    [InlineData(MainPageType.BATTLE, Key.Space, 0)]
+    [InlineData(MainPageType.BATTLE, Key.Enter, 1)]
+    [InlineData(MainPageType.SHOP, Key.Enter, 0)]
+    public void Enter_begins_a_run_and_buys_nothing(MainPageType page, Key key, int runs)
+    {
+        Player.AddItem(Currency.GEM, 1000, "test");
+        var gems = Player.GetGem();
+        MenuDialog.GetCurrent()!.ToPage(page);
+        game.Tick(1);
+        game.Host.Input.Press(key);
+        game.Tick(0.5);
+        Assert.Equal((runs, gems), (battles.Count, Player.GetGem()));
     }
 
     [Theory]

@@ -7,6 +7,7 @@ using Varrowmede.Meta.Progression;
 using Varrowmede.Player;
 using Varrowmede.Protocol;
 using Varrowmede.Runtime;
+using Varrowmede.Runtime.Events;
 using Varrowmede.Ui;
 using Varrowmede.Util;
 
@@ -78,6 +79,16 @@ public sealed class SeasonScreenTests : IDisposable
         OnScreen.Choose(0);
         OnScreen.Press(Page.btnBattlePass.button);
         Assert.Single(Player.BattlePass.GetCurrentBattlePassLevelDetail()!.pickable);
+    }
+
+    [Fact]
+    public void A_new_day_waits_for_what_a_run_still_brings()
+    {
+        KUIManager.Instance.PromptLayer!.ExpectRewards(3);
+        KGameRuntime.Instance.GetEventComp().Send(GameEvents.TriggerPopup.Create(PopupCondition.COMPLETE_FIGHT, null));
+        TimeUtils.SyncTime(TimeUtils.ServerTimestamp + Day);
+        game.Tick(5);
+        Assert.Empty(game.Errors);
     }
 
     [Fact]

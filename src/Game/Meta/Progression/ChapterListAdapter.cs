@@ -78,10 +78,10 @@ public sealed class ChapterListAdapter : Carousel
         if (KLocalStorage.GetInt(key) != 0)
         {
             Scroll.Interactable = false;
-            KLocalStorage.SetInt(key, 0);
 
-            // they would fly over the line that tells it
+            // they would fly over the line that tells it; whoever leaves meanwhile sees it when he comes back
             yield return Wait.Until(() => KUIManager.Instance.PromptLayer is not { RewardsFly: true });
+            KLocalStorage.SetInt(key, 0);
             foreach (var item in items)
             {
                 item.UpdateLockedState(preparePage.CurrentMode);

@@ -91,10 +91,8 @@ public sealed partial class MainPreparePage : MainDialogPageBase<MainPrepareView
         selectedChapter = view.btnChapterReward.ChapterId = chapter;
         ShowDots();
 
-        // one whose opening is about to be shown has no lock to explain any more
-        var isShut = !Player.IsChapterReached(chapter);
-        view.txtLocked.Node.SetActive(isShut);
-        if (isShut)
+        view.txtLocked.Node.SetActive(IsLocked);
+        if (IsLocked)
             ShowWhyLocked();
 
         UpdatePlayAndBuyTimeBtn();
@@ -102,7 +100,7 @@ public sealed partial class MainPreparePage : MainDialogPageBase<MainPrepareView
 
     public override void OnConfirmKey()
     {
-        if (view.btnPlay.Node.IsActive && view.btnPlay.button.CanInteract)
+        if (view.btnPlay.button.CanInteract)
             view.btnPlay.button.Click();
     }
 
@@ -190,7 +188,8 @@ public sealed partial class MainPreparePage : MainDialogPageBase<MainPrepareView
     private void GreetNewDay()
     {
         if (!Player.DailyMission.IsOfToday || Player.NotReset(greeted)
-            || !IsActivePage || !menuDialog.IsTopDialog || menuDialog.PageSwitching)
+            || !IsActivePage || !menuDialog.IsTopDialog || menuDialog.PageSwitching
+            || KUIManager.Instance is not { HearsKeys: true, PromptLayer.RewardsFly: false })
             return;
 
         greeted = UserData.ServerTs;
