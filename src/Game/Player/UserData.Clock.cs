@@ -2,7 +2,6 @@ using System.Collections;
 using Google.Protobuf;
 using Varrowmede.Data;
 using Varrowmede.Engine;
-using Varrowmede.Protocol;
 using Varrowmede.Runtime;
 
 namespace Varrowmede.Player;
@@ -12,6 +11,14 @@ public sealed partial class UserData
 {
     /// <summary>Added to a stored offset, so that 0 can say that there is none yet.</summary>
     private const int StoredOffsetBase = 100;
+
+    /// <summary>Fields of the record, and of its parts, that say when something happened or began.</summary>
+    private static readonly HashSet<string> PastMoments =
+    [
+        "create_time", "last_login_time", "lottery_free_stamp", "battle_pass_daily_ts", "stamp", "upgrade_time", "ts",
+        "current_package_start_time", "start_time", "last_bar_rv_watch_time", "last_coin_rv_watch_time",
+        "last_energy_rv_watch_time", "last_receive_time", "energy_stamp", "buy_stamp", "guild_help_req_ts", "guild_help_rwd_ts",
+    ];
 
     /// <summary>The player's whole hours east of UTC, taken from the device when they are first asked for.</summary>
     public int TimeOffset
@@ -53,23 +60,32 @@ public sealed partial class UserData
     }
 
     /// <summary>
-    /// Takes all moments that have not come yet for now. A clock that was ahead once left them, and whatever counts from one
-    /// would stand still for as long. Only events know when they will end.
+    /// Takes moments that should be over and have not come yet for now. A clock that was ahead once left them, and whatever counts
+    /// from one would stand still for as long.
     /// </summary>
+    private void BringMomentsBack()
+    {
+        BringMomentsBack(data, ServerTs);
+
+        // who is being raised makes nothing meanwhile, because his start lies ahead
+        foreach (var (_, creating) in data.Citadel.Creatings.Where(work => !IsUpgradingBuilding(work.Key)))
+            creating.Time = Math.Min(creating.Time, ServerTs);
+    }
+
     private static void BringMomentsBack(object? part, long now)
     {
         switch (part)
         {
-            case BattleRecordEx or string:
+            case string:
                 break;
             case IMessage message:
                 foreach (var field in message.Descriptor.Fields.InDeclarationOrder())
                 {
                     var value = field.Accessor.GetValue(message);
-                    if (value is long moment && moment > now && TimeUtils.IsSensible((ulong)moment))
-                        field.Accessor.SetValue(message, now);
-                    else
+                    if (!PastMoments.Contains(field.Name))
                         BringMomentsBack(value, now);
+                    else if (value is long moment && moment > now)
+                        field.Accessor.SetValue(message, now);
                 }
 
                 break;

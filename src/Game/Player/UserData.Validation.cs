@@ -28,7 +28,7 @@ public sealed partial class UserData
 
     private void Validate()
     {
-        BringMomentsBack(data, ServerTs);
+        BringMomentsBack();
         foreach (var mail in data.LocalMail.Where(mail => mail.ExpiredTime + LettersRest < ServerTs).ToList())
             data.LocalMail.Remove(mail);
         var changed = false;

@@ -31,7 +31,13 @@ public sealed class HomeBaseTests : IDisposable
         Assert.True(Player.BuildingRequestUpgrade(IronYard).Is(BuildingUpgradeResultCode.OK));
         Assert.True(Player.BuildingRequestUpgrade(IronYard).Is(BuildingUpgradeResultCode.EXCEPTION));
         Assert.True(Player.BuildingRequestUpgrade(1).Is(BuildingUpgradeResultCode.ADD_BUILDING_ACTION_FULL));
+
+        // meanwhile it makes nothing, also after a login
+        Player.Collect(IronYard);
+        Player.SetItemProducerTime(Player.GetBuilding(IronYard)!, 3600);
+        world.Login(world.Save().Data);
         world.Pass(150);
+        Assert.Equal(0, Player.GetProduceInfo(IronYard).produced);
         Player.GetUpgradingBuildingLeftTime(IronYard, out var left, out var done);
         Assert.Equal((450, 0.25f), (left, done));
 
