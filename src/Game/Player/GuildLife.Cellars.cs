@@ -1,13 +1,9 @@
-using System.Globalization;
-using System.Numerics;
 using Varrowmede.Data;
 using Varrowmede.Data.Battle;
 using Varrowmede.Meta.Guild.Logic;
 using Varrowmede.Meta.Items;
 using Varrowmede.Protocol;
-using Varrowmede.Protocol.Api;
 using Varrowmede.Runtime;
-using Varrowmede.Runtime.Events;
 using Varrowmede.Util;
 
 namespace Varrowmede.Player;
@@ -87,22 +83,6 @@ public sealed partial class GuildLife
         }
 
         MarkDirty();
-    }
-
-    /// <summary>
-    /// Lets the guild hear of a battle: first the card, which may be good for everybody, and once that has arrived the points, for
-    /// with them the report is done.
-    /// </summary>
-    /// <param name="onEnd">Runs also if nobody has answered; then the report stays.</param>
-    public static void Tell(GuildBattleReport report, KGameEventComponent events, Action? onEnd = null)
-    {
-        events.Send(new GameEvents.GuildRequestEvent(CardOf(report), reply =>
-        {
-            if (GuildRequest.IsHeard(reply))
-                events.Send(new GameEvents.GuildRequestEvent(PointsOf(report), _ => onEnd?.Invoke()));
-            else
-                onEnd?.Invoke();
-        }));
     }
 
     /// <summary>The server has the points of a battle, or will never take them.</summary>
@@ -238,7 +218,8 @@ public sealed partial class GuildLife
     public void SaveCollectDungeonReward(int activityId, IndexBoolStatus taken, List<GameItem>? rewards)
     {
         if (rewards != null)
-            Player.WithFlyAnim(Vector3.Zero, player => player.AddItems(rewards, "collect", NewGroup), manualPlay: true);
+            Player.WithFlyAnim(
+                GameUtils.ScreenCentre, player => player.AddItems(rewards, "collect", NewGroup), manualPlay: true);
         if (!Activities.TryGetValue(activityId, out var info))
             return;
 
@@ -278,24 +259,4 @@ public sealed partial class GuildLife
         (info.BelongGuildId, info.ActivityId, info.Period) = (guildId, activityId, period);
         MarkDirty();
     }
-
-    private static GuildActivityGainGuildBuffRequest CardOf(GuildBattleReport report)
-    {
-        var card = KTableManager.GetGuildDungeonEventByID(report.Card);
-        return new GuildActivityGainGuildBuffRequest
-        {
-            BattleId = report.BattleId,
-            GuildId = report.GuildId,
-            ActivityId = report.ActivityId,
-            BuffId = card?.Id ?? 0,
-            BuffRare = card?.Quality ?? 0,
-            BuffType = card?.SeverFlag ?? 0,
-            Duration = int.TryParse(card?.EventParamB, CultureInfo.InvariantCulture, out var seconds) ? seconds : 0,
-        };
-    }
-
-    private static GuildActivityUploadScoreRequest PointsOf(GuildBattleReport report) => new()
-    {
-        BattleId = report.BattleId, GuildId = report.GuildId, ActivityId = report.ActivityId, Score = report.Score,
-    };
 }

@@ -2,6 +2,7 @@ using Varrowmede.Battle.Scene;
 using Varrowmede.Battle.Scene.Modes;
 using Varrowmede.Engine;
 using Varrowmede.Engine.Ui;
+using Varrowmede.Meta.Guild.Logic;
 using Varrowmede.Meta.Items;
 using Varrowmede.Player;
 using Varrowmede.Protocol;
@@ -55,7 +56,7 @@ public sealed class GameDungeonClearDialog(bool success, BattleSceneDungeon scen
             scene.ToMenu(clearInfo);
         foreach (var report in reports)
         {
-            GuildLife.Tell(report, GetEventComp(), () =>
+            GuildLogic.Tell(report, GetEventComp(), () =>
             {
                 requestCount--;
                 if (requestCount == 0)

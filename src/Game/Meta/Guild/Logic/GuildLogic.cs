@@ -239,39 +239,4 @@ public sealed partial class GuildLogic : KLogicBase
 
         Player.Guild.RefreshActivityInfo(guildId, activity.Id, activity.Period);
     }
-
-    /// <summary>Tells of battles of which the server has not heard: the program ended before, or nobody answered.</summary>
-    private void SendReports()
-    {
-        foreach (var report in Player.Guild.Reports.ToList())
-            GuildLife.Tell(report, GetEventComp());
-    }
-
-    /// <summary>Reports what a battle in the cellars has brought.</summary>
-    private void OnGuildRequestEvent(GameEvents.GuildRequestEvent wish)
-    {
-        switch (wish.RequestParam)
-        {
-            case GuildActivityUploadScoreRequest score:
-                GuildRequest.Send<GuildActivityUploadScoreReply>(score, null, reply =>
-                {
-                    if (GuildRequest.IsHeard(reply))
-                        Player.Guild.ForgetReport(score.BattleId);
-                    wish.OnSucceed?.Invoke(reply);
-                });
-                break;
-            case GuildActivityGainGuildBuffRequest buff:
-                GuildRequest.Send<GuildActivityGainGuildBuffReply>(buff, null, reply =>
-                {
-                    if (reply is { ErrCode: ErrorCode.Ok })
-                    {
-                        Player.Guild.SaveGuildActivityInfoAfterBattle(buff.GuildId, buff.ActivityId, reply.Period);
-                        GetEventComp().Send(new GameEvents.RefreshDungeonBuff(reply));
-                    }
-
-                    wish.OnSucceed?.Invoke(reply);
-                });
-                break;
-        }
-    }
 }
