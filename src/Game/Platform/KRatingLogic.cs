@@ -1,5 +1,4 @@
 using Varrowmede.Battle.Events;
-using Varrowmede.Battle.Scene;
 using Varrowmede.Data;
 using Varrowmede.Engine.Storage;
 using Varrowmede.Meta.Popups;
@@ -23,8 +22,7 @@ public sealed class KRatingLogic : KLogicBase
     protected override void registerEvents()
     {
         var events = GetEventComp();
-        events.Listen<GameEvents.PopRatingFeelingDialog>(popup =>
-            popup.SetPopStatus(TryPopFeelingDialog(isBadMoment: popup.PopupArgs is GameClearInfo { IsWon: false })));
+        events.Listen<GameEvents.PopRatingFeelingDialog>(popup => popup.SetPopStatus(TryPopFeelingDialog()));
         events.Listen<GameEvents.DoRating>(RateApp);
         events.Listen<BattleEvents.BeforeBattleExit>(exit =>
             isNewRecordOrChapterClear |= exit.Info.Result != GameClearResult.JUST_FINISHED);
@@ -38,8 +36,7 @@ public sealed class KRatingLogic : KLogicBase
     }
 
     /// <summary>Newcomers are asked once they have come far enough; who liked it, again in each later version.</summary>
-    /// <param name="isBadMoment">He has just lost or given up, so that another time is better.</param>
-    private bool TryPopFeelingDialog(bool isBadMoment)
+    private bool TryPopFeelingDialog()
     {
         var player = UserData.Current;
         var asked = player.RateVersion;
@@ -51,7 +48,7 @@ public sealed class KRatingLogic : KLogicBase
         var isDue = asked == ProjectConfig.VERSION_CODE
             ? player.RateState == 0 && player.IsChapterLevelReached(KTableUtil.GameConfig.FirstRateLevel)
             : player.RateState == 1 && isNewRecordOrChapterClear;
-        if (!isDue || isBadMoment)
+        if (!isDue)
             return false;
 
         player.RateVersion = ProjectConfig.VERSION_CODE;

@@ -26,7 +26,6 @@ public sealed class RatingTests
         game.Tick(3);
         KUIManager.Instance.ClearDialogsTillLevel(1);
         game.Tick(1);
-        Assert.False(IsAsked(new GameClearInfo(success: false, null!, MainPageType.BATTLE)));
         Assert.True(IsAsked());
         OnScreen.Press("btnAccept");
         Assert.Equal((1, false), (player.RateState, IsAsked()));
@@ -42,9 +41,9 @@ public sealed class RatingTests
         player.RateVersion--;
         Assert.Equal((-1, false), (player.RateState, IsAsked()));
 
-        static bool IsAsked(GameClearInfo? justEnded = null)
+        static bool IsAsked()
         {
-            var popup = new GameEvents.PopRatingFeelingDialog { PopupArgs = justEnded };
+            var popup = new GameEvents.PopRatingFeelingDialog();
             KGameRuntime.Instance.GetEventComp().Send(popup);
             return popup.GetPopStatus();
         }
