@@ -62,10 +62,7 @@ public sealed class KPurchaseLogic : KLogicBase, IStoreListener
             return;
 
         KMainWaitingDialog.HideWaiting();
-
-        // whoever has changed his mind knows it
-        if (code != IStore.USER_CANCEL)
-            GetEventComp().Send(GameEvents.IAPFail.Create(code.ToString(CultureInfo.InvariantCulture)));
+        GetEventComp().Send(GameEvents.IAPFail.Create(code.ToString(CultureInfo.InvariantCulture)));
         var product = runningEntry.GetPlatformIdentifier();
         if (code == IStore.DUPLICATE_TRANSACTION)
             IapStep(product, IapStepStep.DUPLICATED, "");

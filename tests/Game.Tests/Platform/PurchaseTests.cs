@@ -44,7 +44,7 @@ public sealed class PurchaseTests : NetTest
         AskForFirstPack(game);
         Press(game, "btnLeave");
         game.Tick(1);
-        Assert.Null(OnScreen.Question);
+        Assert.Contains("nothing was paid", OnScreen.Question);
         Assert.False(OnScreen.IsWaiting);
         Assert.Equal(before, Player.GetGem());
     }
