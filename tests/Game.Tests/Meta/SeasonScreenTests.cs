@@ -109,11 +109,13 @@ public sealed class SeasonScreenTests : IDisposable
     {
         for (var run = 0; run < 2; run++)
             Player.DailyMission.AddDailyMissionProgress(DailyMissionType.NORMAL_LEVEL);
+        Player.DailyMission.AddDailyMissionProgress(DailyMissionType.VIDEO);
         OnScreen.Press(Page.btnDailyMission.button);
 
-        // the next mission takes the place of the first
-        OnScreen.Press("claimBtn", times: 2);
-        Assert.Equal(30, Player.DailyMission.GetDailyMissionActivityPoint());
+        // the next mission takes the place of the first; the points are just enough for the second chest
+        OnScreen.Press("claimBtn", times: 3);
+        Assert.Equal(40, Player.DailyMission.GetDailyMissionActivityPoint());
+        Assert.Equal(2, KUIManager.Instance.GetTop()!.Node.FindAll<Image>().Count(mark => mark.Node.Name == "readyObj"));
 
         var gems = Player.GetGem();
         OnScreen.Press("getBtn", times: 2);

@@ -5,16 +5,20 @@ using Varrowmede.Crowd;
 using Varrowmede.Protocol;
 using Varrowmede.Protocol.Api;
 using Varrowmede.Server;
+using Varrowmede.Server.Guilds;
 
 namespace Varrowmede.Game.Tests.Net;
 
 /// <summary>Who asks for what he has no right to gets his code, and nothing has changed.</summary>
 public sealed class GuildServerTests : IAsyncLifetime, IDisposable
 {
-    private readonly GameServer server = new(new ServerOptions { Time = new SetClock() });
+    private readonly SetClock time = new();
+    private readonly GameServer server;
     private readonly List<InventedPlayer> players = [];
     private InventedPlayer leader = null!, member = null!, stranger = null!, rival = null!;
     private string guild = "";
+
+    public GuildServerTests() => server = new GameServer(new ServerOptions { Time = time });
 
     public async Task InitializeAsync()
     {
@@ -92,6 +96,11 @@ public sealed class GuildServerTests : IAsyncLifetime, IDisposable
         Assert.Equal(0, (await rival.Ask<ReceiveSupportAwardReply>(new ReceiveSupportAwardRequest { AwardIds = { award } })).Count);
         Assert.Single((await member.Ask<GetSupportAwardReply>(new GetSupportAwardRequest())).AwardInfo);
         Assert.Equal(before, await Look());
+
+        // after a pause the same request is shown again
+        time.Now += TimeSpan.FromSeconds(GuildLimits.HelpPause);
+        var again = await member.Ask<CreateSupportReply>(new CreateSupportRequest { GuildId = guild, SupportId = help });
+        Assert.Equal((ErrorCode.Ok, 1), (again.ErrCode, again.SupportStatus.CurProgress));
     }
 
     [Fact]
