@@ -213,15 +213,9 @@ public abstract partial class BattleScene
             yield return PauseIsClosed;
         OnReadyToNextLevel();
         // the last level ends the battle, and an end counts once
-        if (Phase == BattlePhase.FINISHED)
-            yield break;
-
-        Phase = BattlePhase.OPEN;
-        OnOpen();
+        if (Phase != BattlePhase.FINISHED)
+            Phase = BattlePhase.OPEN;
     }
-
-    /// <summary>Nothing is left to fight here.</summary>
-    protected virtual void OnOpen() { }
 
     private void ShowBossAppear(bool restore)
     {

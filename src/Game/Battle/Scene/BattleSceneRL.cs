@@ -1,3 +1,4 @@
+using System.Collections;
 using System.Globalization;
 using System.Numerics;
 using Varrowmede.Battle.Entity;
@@ -91,11 +92,11 @@ public partial class BattleSceneRL : BattleScene
         OpenGates();
     }
 
-    /// <summary>Whoever closes the game after a won fight doesn't fight it again.</summary>
-    protected override void OnOpen()
+    protected override void CollectOnAllMonsterDiedFlow()
     {
+        base.CollectOnAllMonsterDiedFlow();
         if (BattleGameDataRoguelike.GetCurrentRoom().IsMonsterRoom)
-            KeepDeal();
+            AddFlow(KeepVictory());
     }
 
     protected override void ToNextMap(BattleMap.GateOrientation gate)
@@ -182,6 +183,13 @@ public partial class BattleSceneRL : BattleScene
         var run = BattleGameDataRoguelike;
         var room = run.RoomInfo.GetRoomByCoordinate(run.CurrentRoomCoordinate + BattleGameDataRL.StepThrough(side));
         return room != null && run.GetRoomRecord(room).IsReached;
+    }
+
+    /// <summary>Whoever closes the game after a won fight doesn't fight it again.</summary>
+    private IEnumerator KeepVictory()
+    {
+        KeepDeal();
+        yield break;
     }
 
     /// <summary>Somebody waits with a task, unless the hero has already taken it.</summary>

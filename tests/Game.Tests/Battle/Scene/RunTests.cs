@@ -86,6 +86,8 @@ public sealed class RunTests : IDisposable
         while (run.CurrentLayerIndex < 2)
         {
             game.ClearRoom();
+            if (run.GetCurrentRoom().IsMonsterRoom)
+                saved = Describe(run, scene.PlayerHp);
             OpenChest(game, scene);
             scene.AddSkill(SomeSkill, recordHistroy: true, isRestore: false);
             scene.Player!.Life!.SetCurrentHpImmediately(scene.PlayerHp - 1);
