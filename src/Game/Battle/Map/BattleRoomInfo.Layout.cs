@@ -235,8 +235,6 @@ public sealed partial class BattleRoomInfo
     private void GenerateRoomMapInfo(KTableMapTerrain.Entry terrain)
     {
         var (firstEvent, firstReward) = (GetRoomByType(RoomType.EVENT), GetRoomByType(RoomType.REWARD));
-        HashSet<string> met = [];
-        HashSet<int> seen = [];
         foreach (var room in Rooms)
         {
             var rows = KTableManager.GetMapRoom().Entries
@@ -247,22 +245,7 @@ public sealed partial class BattleRoomInfo
                 continue;
             }
 
-            // nobody stands in two rooms of a floor while others could, and no fight comes twice
-            if (room.Type == RoomType.EVENT && rows.Exists(row => !met.Contains(row.TypeParam)))
-                rows.RemoveAll(row => met.Contains(row.TypeParam));
-            if (room.Type == RoomType.FIGHT)
-            {
-                if (rows.Exists(row => !seen.Contains(row.Id)))
-                    rows.RemoveAll(row => seen.Contains(row.Id));
-                LeaveOutLastFights(rows);
-            }
-
             var row = rows[rnd.Next(0, rows.Count)];
-            seen.Add(row.Id);
-            if (room.Type == RoomType.START && request.FirstEventRoom != 0)
-                row = rows[0];
-            if (room.Type is RoomType.START or RoomType.EVENT)
-                met.Add(row.TypeParam);
             room.MapRoomId = row.Id;
             if (room == firstEvent && request.FirstEventRoom != 0)
                 room.MapRoomId = request.FirstEventRoom;
@@ -276,14 +259,6 @@ public sealed partial class BattleRoomInfo
                 room.MapPath = maps[GameUtils.RandomIndexByWeight(weights, rnd)];
             }
         }
-    }
-
-    /// <summary>Whoever tries again meets others: only the half of the fights that he hasn't seen for longest is left.</summary>
-    private void LeaveOutLastFights(List<KTableMapRoom.Entry> rows)
-    {
-        var fights = request.LastFights.ToList();
-        var latest = rows.Select(row => fights.LastIndexOf(row.Id)).Order().ElementAt(rows.Count / 2);
-        rows.RemoveAll(row => fights.LastIndexOf(row.Id) > latest);
     }
 
     /// <summary>No reward follows a reward and no event an event. NULL when nothing is left to place.</summary>

@@ -8,18 +8,13 @@ public sealed record FloorRequest
     /// <summary>Characters met on earlier floors of this run; they don't come again.</summary>
     public IReadOnlyCollection<int> OccuredNpcs { get; init; } = [];
 
-    /// <summary>Rows of earlier runs' fights, the latest last. Those of long ago come again first.</summary>
-    public IReadOnlyList<int> LastFights { get; init; } = [];
-
     /// <summary>Draws the task that somebody may offer in the first room; null when this floor offers none.</summary>
     public Func<SeededRandom, int>? GenerateTaskId { get; init; }
 
     /// <summary>Rooms of a passed chapter take their maps from the larger pools.</summary>
     public bool ChapterPassed { get; init; }
 
-    /// <summary>
-    /// The row that the first event room shows instead of the drawn one; 0: none. Such a floor also begins as its first row says.
-    /// </summary>
+    /// <summary>The row that the first event room shows instead of the drawn one; 0: none.</summary>
     public int FirstEventRoom { get; init; }
 
     /// <summary>The same for the first reward room.</summary>

@@ -26,16 +26,7 @@ public partial class BattleGameDataRL : BattleGameData
     /// <summary>Whoever gives tasks is met on one of so many floors.</summary>
     private const int FloorsWithTask = 3;
 
-    /// <summary>So many fights are remembered: those of some ten runs.</summary>
-    private const int RememberedFights = 150;
-
     private BattleSerializedDataRL state = new();
-
-    private static IReadOnlyList<int> LastFights
-    {
-        get => [.. KLocalStorage.GetString(LSKey.LAST_FIGHTS).Split(' ').Where(id => id != "").Select(int.Parse)];
-        set => KLocalStorage.SetString(LSKey.LAST_FIGHTS, string.Join(' ', value.TakeLast(RememberedFights)));
-    }
 
     public override BasicBattleSerializedData BasicSerializedData => state.BasicData;
 
@@ -241,7 +232,6 @@ public partial class BattleGameDataRL : BattleGameData
         var floor = new FloorRequest
         {
             OccuredNpcs = [.. met],
-            LastFights = LastFights,
             ChapterPassed = Player.IsChapterPassed(ChapterId),
             GenerateTaskId = MayOfferTask(layerIndex) ? BattleTaskManager.GenerateTaskId : null,
             FirstEventRoom = KLocalStorage.GetBool(LSKey.BEGINNER_PLAY_FIXED_NPC) ? config.BeginnerFirstEventRoom : 0,
@@ -252,7 +242,6 @@ public partial class BattleGameDataRL : BattleGameData
 
         KeepPromise(LSKey.BEGINNER_PLAY_FIXED_NPC, RoomType.EVENT);
         KeepPromise(LSKey.BEGINNER_PLAY_FIXED_REWARD, RoomType.REWARD);
-        LastFights = [.. LastFights, .. RoomInfo.GetRoomsByType(RoomType.FIGHT).Select(room => room.MapRoomId)];
         EnterFloor();
         KeepLayout();
         state.LastEnterGate = 0;

@@ -64,19 +64,14 @@ public sealed class BattleRoomInfoTests : HostTest
     }
 
     [Fact]
-    public void Who_tries_again_meets_other_fights()
+    public void Any_fight_of_a_floor_may_wait_in_any_of_its_rooms()
     {
+        const int Floor = 200101;
         KTableUtil.ReloadTable();
-        List<int> last = [];
+        var fights = KTableManager.GetMapRoom().Entries.Where(row => row.TerrainId == Floor && row.RoomType == RoomType.FIGHT);
 
-        for (var run = 0; run < 20; run++)
-        {
-            var fights = Generate(200101, run, last)!.GetRoomsByType(RoomType.FIGHT).Select(room => room.MapRoomId).ToList();
-            Assert.Empty(fights.Intersect(last.TakeLast(fights.Count)));
-            last.AddRange(fights);
-        }
-
-        Assert.Equal(12, last.Distinct().Count());
+        var met = Enumerable.Range(0, 100).Select(seed => Generate(Floor, seed)!.GetRoomByType(RoomType.FIGHT)!.MapRoomId);
+        Assert.Equal(fights.Select(row => row.Id), met.Distinct().Order());
     }
 
     [Theory]
@@ -107,10 +102,10 @@ public sealed class BattleRoomInfoTests : HostTest
         Assert.Equal([1, 2, 2, 2, 1], floor.Rooms.Select(room => room.LinkedRooms.Count));
     }
 
-    private static BattleRoomInfo? Generate(int id, int seed, IReadOnlyList<int>? lastFights = null)
+    private static BattleRoomInfo? Generate(int id, int seed)
     {
-        var (floor, request) = (new BattleRoomInfo(), new FloorRequest { LastFights = lastFights ?? [] });
-        return floor.Init(new SeededRandom(seed), KTableManager.GetMapTerrainByID(id)!, request) ? floor : null;
+        var floor = new BattleRoomInfo();
+        return floor.Init(new SeededRandom(seed), KTableManager.GetMapTerrainByID(id)!, new FloorRequest()) ? floor : null;
     }
 
     private static int CountReachable(BattleRoomInfo floor)
