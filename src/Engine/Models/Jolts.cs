@@ -1,5 +1,6 @@
 using System.Numerics;
 using Varrowmede.Engine.Scene;
+using Varrowmede.Engine.Timing;
 
 namespace Varrowmede.Engine.Models;
 
@@ -11,6 +12,8 @@ internal struct Jolts()
 {
     private const float FlashSeconds = 0.12f;
     private const float ThrowSeconds = 0.12f;
+    private const float TiltSeconds = 0.12f;
+    private const float RiseSeconds = 0.18f;
     private const float SquashSeconds = 0.16f;
     private const float SquashDepth = 0.28f;
 
@@ -18,6 +21,9 @@ internal struct Jolts()
     private float flashStrength;
     private double thrownAt = double.NegativeInfinity;
     private Vector3 thrownBy;
+    private double tiltedAt = double.NegativeInfinity;
+    private Vector3 tiltAxis;
+    private float tilt;
     private double squashedAt = double.NegativeInfinity;
     private double dissolvesFrom = double.PositiveInfinity;
     private float dissolveSeconds;
@@ -25,6 +31,10 @@ internal struct Jolts()
     public void Flash(double now, float strength) => (flashedAt, flashStrength) = (now, strength);
 
     public void Throw(double now, Vector3 way) => (thrownAt, thrownBy) = (now, way);
+
+    /// <param name="angle">How far its head goes that way, in radians.</param>
+    public void Tilt(double now, Vector3 way, float angle) =>
+        (tiltedAt, tiltAxis, tilt) = (now, Vector3.Normalize(Vector3.Cross(Vector3.UnitY, way)), angle);
 
     public void Squash(double now) => squashedAt = now;
 
@@ -47,6 +57,15 @@ internal struct Jolts()
         var thrown = (float)((time - thrownAt) / ThrowSeconds);
         if (thrown is >= 0 and < 1)
             place = place with { At = place.At + thrownBy * Swing(thrown) };
+
+        var tilted = (float)(time - tiltedAt);
+        if (tilted is >= 0 and < TiltSeconds + RiseSeconds)
+        {
+            var share = tilted < TiltSeconds
+                ? EaseUtils.EaseFloat(EaseType.SineOut, 0, 1, tilted / TiltSeconds)
+                : EaseUtils.EaseFloat(EaseType.SineInOut, 1, 0, (tilted - TiltSeconds) / RiseSeconds);
+            place = place with { Turn = Quaternion.CreateFromAxisAngle(tiltAxis, tilt * share) * place.Turn };
+        }
 
         var squashed = (float)((time - squashedAt) / SquashSeconds);
         if (squashed is < 0 or >= 1)

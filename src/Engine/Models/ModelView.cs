@@ -37,6 +37,8 @@ public sealed class ModelView : Visual
     /// <summary>Seconds that the clip takes as it is played now; 0 when the model lacks it.</summary>
     public float Length => clip == null ? 0 : clip.Length / rate;
 
+    public bool Loops => clip is { Loops: true };
+
     /// <summary>Whether a clip that does not loop has reached its end. One that is missing ends at once.</summary>
     public bool IsOver => clip == null || (!clip.Loops && ClipSeconds(Now) >= clip.Length - 1e-4);
 
@@ -168,6 +170,9 @@ public sealed class ModelView : Visual
 
     /// <summary>Jerks by a way and swings back. Only the picture does: the node stays.</summary>
     public void Throw(Vector3 way) => jolts.Throw(Now, way);
+
+    /// <summary>Leans over that way, and rises again.</summary>
+    public void Tilt(Vector3 way, float angle) => jolts.Tilt(Now, way, angle);
 
     /// <summary>Is pressed flat for a moment.</summary>
     public void Squash() => jolts.Squash(Now);

@@ -17,6 +17,9 @@ public sealed class CreatureAnimator(ModelView model)
     private const string RandomClip = "Random";
     private const float JoltWay = 0.15f;
     private const float ButtWay = 0.35f;
+
+    /// <summary>In degrees; tall figures lean less.</summary>
+    private const float JoltTilt = 30;
     private const float FullFlashHeight = 1.5f;
 
     private readonly Dictionary<string, ActionTimeline?> actionTimelines = [];
@@ -116,6 +119,8 @@ public sealed class CreatureAnimator(ModelView model)
             model.Throw((direction with { Y = 0 }).Normalized() * JoltWay);
         else if (type == KnockBackType.Punch)
             model.Squash();
+        else if (direction with { Y = 0 } is var way && way != Vector3.Zero)
+            model.Tilt(way, float.DegreesToRadians(JoltTilt) / MathF.Max(1, model.Model.Height));
     }
 
     /// <summary>Jerks toward whom it hurts by touch, so that the player sees who it was.</summary>
@@ -130,7 +135,8 @@ public sealed class CreatureAnimator(ModelView model)
             Idle();
     }
 
-    internal void SetActionSpeed(float factor) => model.Speed = actionSpeed * factor;
+    /// <summary>What repeats itself, as steps do, keeps its pace or stops.</summary>
+    internal void SetActionSpeed(float factor) => model.Speed = model.Loops && factor > 0 ? actionSpeed : actionSpeed * factor;
 
     private float Go(string clip, float seconds, float from = 0)
     {

@@ -3,7 +3,7 @@ namespace Varrowmede.Data.Battle;
 /// <summary>How a figure gives way under a blow, besides being pushed.</summary>
 public enum KnockBackType
 {
-    /// <summary>Its own clip, as a nod or a swing.</summary>
+    /// <summary>It leans over, away from the blow.</summary>
     Rotate,
 
     /// <summary>It jerks back. Right for what is too heavy to be pushed.</summary>
