@@ -19,8 +19,8 @@ public sealed partial class SoulPlayer
     /// <summary>The reach comes and goes so slowly that short steps don't let it blink.</summary>
     private const float ReachFadeSeconds = 0.6f;
 
-    /// <summary>Whoever walks needs only a hint of his reach; it is plain to see when nobody is within it.</summary>
-    private const float ReachOfWalker = 0.4f;
+    /// <summary>Whoever walks needs only a hint of his reach.</summary>
+    private const float ReachOpacity = 0.4f;
 
     /// <summary>Whoever was hit so many seconds ago can be hit, wherever he stands now.</summary>
     private const float HitCounts = 1.5f;
@@ -36,6 +36,12 @@ public sealed partial class SoulPlayer
 
     /// <summary>The enemy that he aims at; the screen points at it.</summary>
     public BattleObject? MarkedTarget { get; private set; }
+
+    /// <summary>The one who is nearest where he can aim at nobody.</summary>
+    public BattleObject? OutOfReach =>
+        MarkedTarget == null && Battle.Time >= lastHit + HitCounts && Battle is { CanAttack: true, IsDoorOpen: false }
+        ? Battle.FindNearestMonster(Owner.Position, ignore: null, float.MaxValue)
+        : null;
 
     /// <summary>A stone stands between them, or he is too far off.</summary>
     public bool IsTargetSafe => aim != CanAttackDetail.Result.OK;
@@ -89,9 +95,8 @@ public sealed partial class SoulPlayer
         smoke = Effect.LoadFx("hero_smoke").To(Owner, EffectRootType.SKIN, EffectPositionType.FEET);
     }
 
-    /// <param name="opacity">0 hides it.</param>
-    private void ShowAttackRange(float opacity) =>
-        shownReach = CurrentWeapon?.Main == null || Battle.IsDoorOpen ? 0 : opacity;
+    private void ShowAttackRange(bool isWalking) =>
+        shownReach = isWalking && CurrentWeapon?.Main != null && !Battle.IsDoorOpen ? ReachOpacity : 0;
 
     private void FadeAttackRange()
     {
@@ -117,7 +122,7 @@ public sealed partial class SoulPlayer
     private void MarkTarget(BattleObject? target)
     {
         var wasSafe = IsTargetSafe;
-        if (target != MarkedTarget)
+        if (target != null && target != MarkedTarget)
             lastHit = -HitCounts;
         aim = target == null ? CanAttackDetail.Result.OK : AimAt(target);
         if (target == MarkedTarget && IsTargetSafe == wasSafe)

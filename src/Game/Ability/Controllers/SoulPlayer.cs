@@ -23,9 +23,6 @@ public sealed partial class SoulPlayer : SoulBase
     private const float TargetInterval = 0.2f;
     private const float SplitSeconds = 0.2f;
 
-    /// <summary>So long he may stand without a shot before he shows how far he reaches.</summary>
-    private const float Puzzlement = 0.2f;
-
     private readonly Dictionary<int, WeaponAbilityGroup> attacks = [];
     private PlayerMove move = null!;
     private CartridgeHolder? magazine;
@@ -64,10 +61,7 @@ public sealed partial class SoulPlayer : SoulBase
             weapon.ConcentrateRate = rate;
     }
 
-    /// <summary>
-    /// Keeps to whom he can hit, then takes the nearest. Where he can hit nobody, he watches a monster, but no crate: one
-    /// behind a stone sooner than one that is too far off.
-    /// </summary>
+    /// <summary>Keeps to whom he can hit, then takes the nearest. Where he can hit nobody, he watches who stands behind a stone.</summary>
     public override BattleObject? ChooseTarget(IReadOnlyList<Creature> among, BattleObject? current)
     {
         if (CurrentWeapon?.Main is not { } attack || among.Count == 0)
@@ -80,9 +74,7 @@ public sealed partial class SoulPlayer : SoulBase
         foreach (var creature in among)
         {
             var (result, distance) = attack.CanAttack(CanAttackChecker.FIND_TARGET, creature);
-            var isSeen = result == CanAttackDetail.Result.OK
-                || (result is CanAttackDetail.Result.BLOCK_BY_OBSTACLE or CanAttackDetail.Result.OUT_OF_RANGE
-                    && creature.ExtraData is not KTableChestRl.Entry);
+            var isSeen = result is CanAttackDetail.Result.OK or CanAttackDetail.Result.BLOCK_BY_OBSTACLE;
             if (isSeen && (result, distance).CompareTo(least) < 0)
                 (best, least) = (creature, (result, distance));
         }
@@ -197,7 +189,7 @@ public sealed partial class SoulPlayer : SoulBase
 
         state = State.MOVE;
         move.StartMove();
-        ShowAttackRange(ReachOfWalker);
+        ShowAttackRange(true);
         CurrentWeapon?.Stop(notAttack: true);
     }
 
@@ -232,14 +224,13 @@ public sealed partial class SoulPlayer : SoulBase
         {
             state = State.ATTACK;
             nextAttackTime = MathF.Max(Battle.Time + ActionTime, nextAttackTime);
-            ShowAttackRange(0);
+            ShowAttackRange(false);
             return;
         }
 
         isFired = hadFired;
         CurrentWeapon?.Stop(notAttack: canShoot);
-        // whoever stands too far off sees why nothing happens
-        ShowAttackRange(aim == CanAttackDetail.Result.OUT_OF_RANGE && Battle.Time > nextAttackTime + Puzzlement ? 1 : 0);
+        ShowAttackRange(false);
         Stand();
     }
 

@@ -9,7 +9,7 @@ public abstract partial class BattleField
 {
     private const float CastHeight = 0.5f;
     private const float CastLength = 100;
-    private const float ShotRadius = 0.15f;
+    protected const float ShotRadius = 0.15f;
     private const float SamePlace = 0.1f;
 
     private readonly List<GroundHit> cachedRaycastResults = [];

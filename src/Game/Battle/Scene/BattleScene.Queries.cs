@@ -63,7 +63,7 @@ public abstract partial class BattleScene
         if (IsBossAppearing)
             return null;
         if (obj.Camp == Camp.PLAYER)
-            return IsBusy ? null : FindPlayerTarget(current);
+            return IsBusy ? null : FindPlayerTarget(obj.Position, current);
 
         var best = Player;
         foreach (var buddy in buddies)
@@ -203,8 +203,10 @@ public abstract partial class BattleScene
         return free.Count == 0 ? null : free[RandomRange(0, free.Count)];
     }
 
-    /// <summary>Whom the hero attacks. His weapon has the say: he keeps to whom it can hit.</summary>
-    protected virtual BattleObject? FindPlayerTarget(BattleObject? current) => Player?.Soul?.ChooseTarget(monsters, current);
+    /// <summary>Whom the hero's side attacks. His weapon has the say: he keeps to whom it can hit.</summary>
+    /// <param name="position">Of who asks.</param>
+    protected virtual BattleObject? FindPlayerTarget(Vector3 position, BattleObject? current) =>
+        Player?.Soul?.ChooseTarget(monsters, current);
 
     private static bool IsNear(Creature creature, Vector3 centre, float radius, int ignoreId, bool includeRadiu)
     {

@@ -49,6 +49,9 @@ public sealed class Cameras : Component
         V2,
     }
 
+    /// <summary>How far up the room the picture reaches.</summary>
+    public float FarEnd => Camera.ToGround(Camera.ViewSize / 2).Z;
+
     private SceneCamera Camera => Node.Get<Stage>()!.Camera;
 
     /// <param name="size">Of the room, in units.</param>

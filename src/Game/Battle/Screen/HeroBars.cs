@@ -112,12 +112,13 @@ public sealed class TargetMark : View
     /// <param name="isShot">The hero stands and shoots.</param>
     public void Show(SoulPlayer mind, bool isShot)
     {
-        var (aimedAt, hero) = (mind.MarkedTarget, mind.Owner.Position);
+        var (outOfReach, hero) = (mind.OutOfReach, mind.Owner.Position);
+        var aimedAt = mind.MarkedTarget ?? outOfReach;
         var way = (aimedAt?.Position ?? hero) - hero;
         var isOverHero = way is { X: > -Beside and < Beside, Z: > -Before and < Behind };
         Node.GetOrAdd<Group>().Alpha = isOverHero ? 0 : 1;
-        GameUtils.SetAlpha(Node.Get<Image>()!, mind.IsTargetSafe ? PaleAlpha : 1);
-        txtSafe.Node.SetActive(mind.IsTargetSafe && isShot);
+        GameUtils.SetAlpha(Node.Get<Image>()!, outOfReach != null ? 0 : mind.IsTargetSafe ? PaleAlpha : 1);
+        txtSafe.Node.SetActive((outOfReach != null || mind.IsTargetSafe) && isShot);
         if (txtSafe.Node.ActiveSelf)
             KLocalizeLabel.SetText(txtSafe, mind.IsTargetBehindStone ? "TID_UI_BEHIND_COVER" : "TID_UI_OUT_OF_REACH");
         if (aimedAt == target)

@@ -56,14 +56,14 @@ public sealed class MindTests : FightTest, IBattleScreen
     }
 
     [Fact]
-    public void The_hero_marks_whom_he_cannot_reach_and_leaves_him_alone_while_a_choice_is_open()
+    public void The_hero_knows_whom_he_cannot_reach_and_leaves_him_alone_while_a_choice_is_open()
     {
         const int Stationary = 1106;
         Open(this, Room);
         var far = Scene.CreateMonster(new Vector3(0, 0, 15), Stationary)!;
         Tick(1);
         var mind = (SoulPlayer)Hero.Soul!;
-        Assert.Equal((far, true), (mind.MarkedTarget, mind.IsTargetSafe));
+        Assert.Equal((null, far), (mind.MarkedTarget, mind.OutOfReach));
 
         IsOnTop = false;
         Tick(0.3f);
@@ -73,25 +73,25 @@ public sealed class MindTests : FightTest, IBattleScreen
 
         IsOnTop = true;
         Tick(2);
-        Assert.False(mind.IsTargetSafe);
+        Assert.Equal((far, null), (mind.MarkedTarget, mind.OutOfReach));
         Assert.True(far.Life.CurrentHp < far.Life.MaxHp);
 
         Hero.MoveTo(Vector3.UnitZ);
         Tick(0.4f);
-        Assert.False(mind.IsTargetSafe, "just hit, and yet out of reach");
+        Assert.True(mind.OutOfReach == null, "just hit, and yet out of reach");
     }
 
     [Theory]
-    [InlineData(1, 4, true)]
-    [InlineData(1, 15, false)]
-    public void Whom_a_stone_saves_could_be_reached_without_it(float before, float behind, bool isBehindStone)
+    [InlineData(4, true)]
+    [InlineData(15, false)]
+    public void Whom_a_stone_saves_could_be_reached_without_it(float behind, bool isBehindStone)
     {
         var stone = OpenWithStone();
-        Hero.MoveTo(stone - (before * Vector3.UnitZ));
+        Hero.MoveTo(stone - Vector3.UnitZ);
         Stand(stone.X, stone.Z + behind);
         Tick(1);
         var mind = (SoulPlayer)Hero.Soul!;
-        Assert.Equal((true, isBehindStone), (mind.IsTargetSafe, mind.IsTargetBehindStone));
+        Assert.Equal((isBehindStone, !isBehindStone), (mind.IsTargetBehindStone, mind.OutOfReach != null));
     }
 
     /// <summary>A gun held beside the body would shoot into the stone on which he leans.</summary>

@@ -1,7 +1,10 @@
 using System.Collections;
 using System.Globalization;
 using System.Numerics;
+using Varrowmede.Ability.Attacks;
+using Varrowmede.Ability.Controllers;
 using Varrowmede.Battle.Dialogs;
+using Varrowmede.Battle.Entity;
 using Varrowmede.Battle.Events;
 using Varrowmede.Battle.Map;
 using Varrowmede.Battle.Npc;
@@ -116,6 +119,24 @@ public partial class BattleSceneChapter : BattleScene
         Steps.Ground = template.Ground;
         terrain.Init(template, Map);
         return terrain;
+    }
+
+    /// <summary>He keeps to whom he sees, then takes the nearest such monster, and where he sees nobody the nearest of all.</summary>
+    protected override BattleObject? FindPlayerTarget(Vector3 position, BattleObject? current)
+    {
+        var stops = (Player!.Soul as SoulPlayer)?.CurrentWeapon?.Main is FixedCastingAttack shots
+            ? shots.CastingConfig.ProjectileConfig.Obstacle
+            : Obstacles.BORDER | Obstacles.STONE;
+        if (current != null && IsSeen(current))
+            return current;
+
+        var nearest = Monsters.Where(monster => monster.BattleObjectState == BattleObject.State.NORMAL)
+            .OrderBy(monster => GameUtils.DistanceXZ(monster.Position, position)).ToList();
+        return nearest.Find(IsSeen) ?? nearest.FirstOrDefault();
+
+        bool IsSeen(BattleObject monster) => monster.BattleObjectState == BattleObject.State.NORMAL
+            && monster.Position.Z < Cameras.FarEnd
+            && !HasBarrierOnLine(position, monster.Position, stops, ShotRadius, includeCreatures: false);
     }
 
     private string NumberOfNextLevel()
