@@ -150,9 +150,17 @@ public abstract partial class BattleGameData
 
     protected bool FavourRareItems(RandomType type, int itemId, float before, out float after)
     {
-        var more = GetFloat(PName.RareItemAppearScale) + Player.GetTechParam(TechType.ITEM_DROP);
+        var more = GetFloat(PName.RareItemAppearScale);
         after = before * (1 + more);
         return more > 0 && KTableManager.GetItemByID(itemId) is { IsRare: true };
+    }
+
+    /// <summary>Research finds more fragments.</summary>
+    protected virtual bool FavourFragments(RandomType type, int itemId, float before, out float after)
+    {
+        var more = Player.GetTechParam(TechType.ITEM_DROP);
+        after = before * (1 + more);
+        return more > 0 && KTableManager.GetItemByID(itemId)?.Type == ItemType.FRAGMENT;
     }
 
     private bool Fits(KTableSkill.Entry skill, List<KTableSkill.Entry> offered, int highestChapter)
@@ -164,6 +172,7 @@ public abstract partial class BattleGameData
             && !weapon.SkillBlackSet.Contains(skill.Id)
             && HasGroundFor(skill)
             && (skill.RunOnly == 0 || BattleUtils.IsRoguelikeMode(GameMode))
+            && (skill.RunOnly != 2 || !RoomEntry.IsFinalLevel)
             && !offered.Exists(other => skill.SkillType != 0 && other.SkillType == skill.SkillType)
             && !skill.AgainstSkillId.Any(id =>
                 id != 0 && (AddedRawSkills.Contains(id) || offered.Exists(other => other.Id == id)));

@@ -104,10 +104,10 @@ public partial class BattleGameDataRL
     }
 
     /// <summary>Nobody finds what he could not wear.</summary>
-    private static void RollGear(int menu, List<GameItem> found, SeededRandom stream)
+    private void RollGear(int menu, List<GameItem> found, SeededRandom stream)
     {
         if (ProjectConfig.IsOpen(OpenParts.Gear))
-            KTableManager.GetDropMenu().RollDrop(menu, found, stream);
+            KTableManager.GetDropMenu().RollDrop(menu, found, stream, FavourFragments);
     }
 
     private List<GameItem> CreateDropByBattleObject(KTableMonster.Entry monster, SeededRandom stream)

@@ -35,7 +35,7 @@ public sealed class KTableSkill : KTable<int, KTableSkill.Entry>
         /// <summary>Two skills of one group never stand in the same offer; 0: no group.</summary>
         public int SkillType { get; init; }
 
-        /// <summary>1: it needs what only a run through rooms has, such as a magazine, floors or merchants.</summary>
+        /// <summary>1: it needs what only a run through rooms has, such as a magazine, floors or merchants. 2: it needs a next floor.</summary>
         public int RunOnly { get; init; }
         [Asset("effects/{0}")] public string SkillGainedEffect { get; init; } = "";
         public int SalePrice { get; init; }

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Varrowmede.Battle;
 using Varrowmede.Battle.Dialogs;
 using Varrowmede.Battle.Entity;
@@ -163,6 +164,7 @@ public sealed class LevelBattleTests : IDisposable
     {
         const int HotPepper = 410;
         const int DeepPockets = 420;
+        const int RoadLegs = 449;
         const int DryStraw = 472;
         const int GiftOfAnySkill = 11;
         const int HotRoom = 31;
@@ -176,12 +178,33 @@ public sealed class LevelBattleTests : IDisposable
         run.AddedRawSkills.Add(HotPepper);
         Assert.True(IsOffered(run, DryStraw, HotRoom));
 
+        // what waits for the next floor is no use on the last one
+        foreach (var end in KTableManager.GetMapRoom().Entries.Where(room => room.IsBossLevel))
+            Player.OnMainlineBattleFinished(succ: true, end);
+        Assert.True(IsOffered(run, RoadLegs, GiftOfAnySkill));
+        while (!run.RoomEntry.IsFinalLevel)
+            run.ToNextMap(scene, BattleMap.GateOrientation.TRANSPORT);
+        Assert.False(IsOffered(run, RoadLegs, GiftOfAnySkill));
+
         static bool IsOffered(BattleGameData battle, int skill, int pool)
         {
             List<KTableSkill.Entry> offer = [];
             battle.DropSkill(offer, DropSkillTiming.SKILL, pool, MoreThanAll);
             return offer.Exists(offered => offered.Id == skill);
         }
+    }
+
+    [Fact]
+    public void The_hero_of_a_level_aims_at_the_nearest_however_far_he_is()
+    {
+        Start(GameMode.DailyChallenge);
+        PassGate();
+        scene.Player!.MoveTo(Vector3.UnitZ);
+        var far = scene.CreateMonster(scene.Map.PositionOfCoordinate(scene.Map.Size - new Cell(1, 1)), id: 1101)!;
+        far.LaunchTime = 0;
+        scene.KillAll(Camp.MONSTER, monster => monster != far);
+        game.Tick();
+        Assert.Equal(far, scene.AttackTarget(scene.Player, current: null));
     }
 
     [Fact]

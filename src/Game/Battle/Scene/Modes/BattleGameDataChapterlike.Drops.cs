@@ -2,7 +2,6 @@ using Google.Protobuf.Collections;
 using Varrowmede.Battle.Map;
 using Varrowmede.Data;
 using Varrowmede.Data.Loot;
-using Varrowmede.Data.Meta;
 using Varrowmede.Engine;
 using Varrowmede.Player;
 using Varrowmede.Protocol;
@@ -152,13 +151,13 @@ public abstract partial class BattleGameDataChapterlike
             KTableManager.GetDropMenu().RollDrop(menu, result, stream, FavourFragments);
     }
 
-    /// <summary>Research finds more fragments, above all those that the player is nearest to completing.</summary>
-    private bool FavourFragments(RandomType type, int itemId, float before, out float after)
+    /// <summary>There are most of those that the player is nearest to completing.</summary>
+    protected override bool FavourFragments(RandomType type, int itemId, float before, out float after)
     {
-        var isWanted = itemId != 0 && itemId == Player.FragmentDropIncTarget;
-        var isFragment = KTableManager.GetItemByID(itemId)?.Type == ItemType.FRAGMENT;
-        after = before * (isWanted ? KTableUtil.GameConfig.EquipmentDropTimes : 1)
-            * (isFragment ? 1 + Player.GetTechParam(TechType.ITEM_DROP) : 1);
+        if (!base.FavourFragments(type, itemId, before, out after))
+            after = before;
+        if (itemId != 0 && itemId == Player.FragmentDropIncTarget)
+            after *= KTableUtil.GameConfig.EquipmentDropTimes;
         return after != before;
     }
 }
