@@ -109,7 +109,6 @@ public sealed class BattleSceneBeginner : BattleSceneRL
     protected override void OnReadyToNextLevel()
     {
         OpenGate(BattleMap.GateOrientation.UP);
-        IsDoorOpen = true;
         Ui?.ShowRoomTip(TipOfOpenRoom);
         BattleGameData.SetFloat(PropertyAdjType.DAMAGE_SCALE_RANGED, 1);
     }

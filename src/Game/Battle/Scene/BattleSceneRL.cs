@@ -165,8 +165,6 @@ public partial class BattleSceneRL : BattleScene
                 OpenGate(side);
         }
 
-        KAudio.Instance.SetBattleState(KAudio.BattleStateEnum.Gameplay);
-        IsDoorOpen = true;
         Tasks.OnRoomOpenGate();
         GetEventComp().Send(BattleEvents.OnOpenGate.Create());
     }
@@ -176,6 +174,8 @@ public partial class BattleSceneRL : BattleScene
         Terrain.OpenGate(side, needPlayOpenGateAnim);
         Gates[GateIndexFromOrientation(side)].Open();
         Ui?.OnOpenGate(side, isReached: IsReached(side));
+        KAudio.Instance.SetBattleState(KAudio.BattleStateEnum.Gameplay);
+        IsDoorOpen = true;
     }
 
     private bool IsReached(BattleMap.GateOrientation side)
