@@ -1,4 +1,3 @@
-using Varrowmede.Battle.Stats;
 using Varrowmede.Data;
 using Varrowmede.Data.Meta;
 using Varrowmede.Engine;
@@ -69,11 +68,12 @@ public sealed class TownWorkTests : IDisposable
         game.Tick(1);
         Assert.Equal((1, ProducerState.Idle), (Player.GetTechLevel(TechType.PUB_HP_RAISE), Player.GetProduceInfo(study.Id).State));
 
+        const int CheeseSandwich = 401;
         var scene = game.StartRun();
         var life = scene.Player!.Life!;
         life.CurrentHp = 100;
-        scene.OnGetPotion(1);
-        Assert.Equal((int)(scene.Player.Property!.GetFloat(PName.PotionLifeRecover) * 1.1f), life.CurrentHp - 100);
+        scene.AddSkill(CheeseSandwich, recordHistroy: true, isRestore: false);
+        Assert.Equal((int)(life.MaxHp * 0.3f * 1.1f), life.CurrentHp - 100);
     }
 
     [Fact]

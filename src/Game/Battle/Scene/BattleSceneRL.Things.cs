@@ -179,11 +179,11 @@ public partial class BattleSceneRL
         BattleGameData.CollectDrops(new GameItem { ItemId = itemId, Count = count });
 
     /// <summary>What one bowl gives back.</summary>
-    public int HealthOfSoup => (int)((Player?.Property?.GetFloat(PName.PotionLifeRecover) ?? 0) * BetterSoup);
+    public int HealthOfSoup => (int)(Player?.Property?.GetFloat(PName.PotionLifeRecover) ?? 0);
 
     /// <summary>The hero eats soup.</summary>
     public void OnGetPotion(int count) =>
-        Player?.Life?.Heal((int)(Player.Property!.GetFloat(PName.PotionLifeRecover) * count * BetterSoup));
+        Player?.Life?.Heal((int)(Player.Property!.GetFloat(PName.PotionLifeRecover) * count));
 
     protected override void OnUpdate()
     {

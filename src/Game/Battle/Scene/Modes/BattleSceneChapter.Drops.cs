@@ -87,7 +87,7 @@ public partial class BattleSceneChapter
         var piece = MonsterDrop(monster, soup);
         yield return Wait.Seconds(SecondsOnFloor);
         yield return Wait.Seconds(piece.Collect(Player!.Node, FlySpeed));
-        Player.Life!.Heal((int)(soup.Count * BattleGameData.GetFloat(PName.PotionLifeRecover) * BetterSoup));
+        Player.Life!.Heal((int)(soup.Count * BattleGameData.GetFloat(PName.PotionLifeRecover)));
     }
 
     private IEnumerator CollectDropsOnFloor()
