@@ -2,10 +2,8 @@ using System.Numerics;
 using Varrowmede.Ability.Movement;
 using Varrowmede.Battle;
 using Varrowmede.Battle.Entity;
-using Varrowmede.Battle.Events;
 using Varrowmede.Battle.Scene;
 using Varrowmede.Battle.Stats;
-using Varrowmede.Engine.Models;
 
 namespace Varrowmede.Ability.Attacks;
 
@@ -36,24 +34,11 @@ public sealed record CfgGearSaw : SkillConfig
     }
 }
 
-/// <summary>Hurts once for every touch, and rests as soon as the fight is over.</summary>
+/// <summary>Hurts once for every touch.</summary>
 public sealed class GearSawAttack : AreaAttack
 {
     protected override float Interval => float.MaxValue;
 
-    protected override void Awake()
-    {
-        base.Awake();
-        Listen<BattleEvents.OnAllMonsterDied>(_ => Rest());
-    }
-
     protected override void DoHurt(Life victim) =>
         Hurt(victim, Damage.Direct(DamageType.MELEE, Owner.Property!.GetFloat(PName.Damage)), Owner.Position, Vector3.Zero);
-
-    private void Rest()
-    {
-        Owner.GetAbility<MoveLine>()?.Active = false;
-        Owner.View.Root.Get<ModelView>()?.Play("Rest");
-        Active = false;
-    }
 }

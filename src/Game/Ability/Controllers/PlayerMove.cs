@@ -22,9 +22,6 @@ public sealed class PlayerMove : AbilityBase
     /// <summary>So far he steps aside by himself: past any single stone, also out of the corner beside it.</summary>
     private const float StepAside = 1.25f;
 
-    /// <summary>How much quicker he is once the way on is open: nobody likes to walk through an empty room.</summary>
-    private const float HasteToGate = 1.25f;
-
     private float speed;
     private float farthestMark;
     private FxEffect moveMark;
@@ -83,9 +80,8 @@ public sealed class PlayerMove : AbilityBase
 
         var direction = new Vector3(stick.X, 0, stick.Y).Normalized();
         Owner.TurnTo(direction, smooth: true);
-        var pace = Battle.IsDoorOpen ? speed * HasteToGate : speed;
-        Animator.SetMoveSpeed(pace);
-        var way = direction * (pace * BattleDeltaTime);
+        Animator.SetMoveSpeed(speed);
+        var way = direction * (speed * BattleDeltaTime);
         if (Owner.Move(way).Length() < way.Length() / 2)
             Owner.Move((WayIntoGate(direction) ?? WayPastCorner(direction)) * way.Length());
         var reach = MathF.Min(Battle.JoystickDistance / FullDeflection, 1) * farthestMark;

@@ -13,9 +13,6 @@ public readonly record struct MoveGoal(Vector3 Point, float Radius = 0, float Re
 /// <content>Where it walks, and for how long it has done what it does.</content>
 public abstract partial class SoulMonster
 {
-    /// <summary>How near the last two come, though they would rather stay away: nobody wants to chase them.</summary>
-    private static readonly (MoveStrategy, float[]) ToTheEnd = (MoveStrategy.TO_TARGET, [3]);
-
     private (MoveStrategy Strategy, float[] Params) calm;
     private (MoveStrategy Strategy, float[] Params) wrathful;
     private MoveTrigger trigger;
@@ -37,10 +34,7 @@ public abstract partial class SoulMonster
 
     protected float SecondsSinceAction => moveTimer + idleTimer;
 
-    private (MoveStrategy Strategy, float[] Params) Way => !IsInWrath ? calm : IsShyAndLast ? ToTheEnd : wrathful;
-
-    private bool IsShyAndLast => Battle.Monsters.Count <= 2 && !Owner.IsBoss && wrathful.Strategy
-        is MoveStrategy.RANDOM_ATTAKABLE_RANGE or MoveStrategy.RANDOM_ATTAKABLE_RANGE_STAY or MoveStrategy.RANDOM_RANGE_OR_TO_TARGET;
+    private (MoveStrategy Strategy, float[] Params) Way => IsInWrath ? wrathful : calm;
 
     /// <summary>Where a way of moving leads right now; null when there is nowhere to go.</summary>
     /// <param name="pms">The numbers of that way, see <see cref="MoveStrategy"/>.</param>

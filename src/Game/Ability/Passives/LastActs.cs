@@ -57,7 +57,7 @@ public sealed class DeathSplit : Passive<CfgDeathSplit>
         {
             var place = Battle.FindTransferPointRandomInCircle(parent, parent.Position, 1, 1);
             if (Battle.CreateMonster(place, Config.TargetId) is { } child)
-                (child.LaunchTime, child.Drops) = (parent.IsBoss ? BossFall.SecondsToStepBack : LaunchTime, drops);
+                (child.LaunchTime, child.Drops) = (LaunchTime, drops);
         }
 
         Send(BattleEvents.MonstersSplit.Create());

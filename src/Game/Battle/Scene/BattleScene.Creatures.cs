@@ -1,8 +1,6 @@
 using System.Collections;
 using System.Numerics;
 using Varrowmede.Ability;
-using Varrowmede.Ability.Attacks;
-using Varrowmede.Ability.Movement;
 using Varrowmede.Battle.Effect;
 using Varrowmede.Battle.Entity;
 using Varrowmede.Battle.Events;
@@ -283,13 +281,12 @@ public abstract partial class BattleScene
                 hero.Position);
     }
 
-    /// <summary>Monsters who stand in each other or in the hero drift apart, so that the player sees them all.</summary>
+    /// <summary>Monsters who stand in each other drift apart, so that the player sees them all. What is rooted stays.</summary>
     private void PartMonsters()
     {
         const float Pace = 1.2f;
         for (var i = 0; i < monsters.Count; i++)
         {
-            MakeRoom(monsters[i], WayOutOfHero(monsters[i]) * (2 * Pace * DeltaTime));
             for (var k = 0; k < i; k++)
             {
                 var (one, other) = (monsters[i], monsters[k]);
@@ -305,32 +302,9 @@ public abstract partial class BattleScene
 
         static void MakeRoom(Creature monster, Vector3 step)
         {
-            if (step != Vector3.Zero && !monster.InAttacking && monster.Property!.GetFloat(PName.MoveSpeed) > 0)
+            if (!monster.InAttacking && monster.Property is MonsterProperty { ConfigEntry.MoveSpeed: > 0 })
                 monster.Move(step);
         }
-    }
-
-    /// <summary>
-    /// Where a monster makes room for the hero: away from him, and aside when it stands hidden behind him. Who flies and
-    /// rushes hangs back so far that the next rush is seen. Who bounces about stops for nobody.
-    /// </summary>
-    private Vector3 WayOutOfHero(Creature monster)
-    {
-        const float Touch = 0.1f;
-        const float Flutter = 1.3f;
-        if (Player is not { } hero || monster.IsBoss || monster.GetAbility<SteeringRebound>() != null)
-            return Vector3.Zero;
-
-        var radius = monster.GetRadius(BattleObject.RadiusType.MODEL);
-        var reach = radius + hero.GetRadius(BattleObject.RadiusType.MODEL);
-        var way = (monster.Position - hero.Position) with { Y = 0 };
-        var isWalking = monster.Soul?.MoveTarget != null;
-        if (!isWalking && hero.View.Hides(monster.Position, across: reach, around: radius))
-            return way.X < 0 ? -Vector3.UnitX : Vector3.UnitX;
-
-        var isRusher = monster.Property!.MoveType == CreatureMoveType.FLY && monster.GetAbility<ChargeAttack>() != null;
-        var gap = isRusher && !isWalking ? Flutter : Touch;
-        return way.Length() < reach + gap ? way.Normalized() : Vector3.Zero;
     }
 
     private static bool Hides(Creature monster, IWalker hero, Vector3 place)
@@ -359,9 +333,6 @@ public abstract partial class BattleScene
 
         monster.Kill(withAnimation: reason != DestroyBattleObjectReason.REPLACE);
     }
-
-    /// <summary>Soup heals so many times as much, thanks to what the player has studied.</summary>
-    protected float BetterSoup => 1 + UserData.GetTechParam(TechType.PUB_HP_RAISE);
 
     /// <summary>Who has studied it may get some health for a beaten monster.</summary>
     protected void HealByKill()

@@ -119,7 +119,7 @@ public sealed class AttackTests : FightTest
     }
 
     [Fact]
-    public void A_saw_cuts_as_long_as_the_fight_lasts()
+    public void A_saw_cuts_also_when_the_fight_is_over()
     {
         Open("...........", "...........", "....o=.....", "...........", "...........", "...........", "1..........");
         var (start, rail) = (Hero.Position, Scene.Map.PositionOfCoordinate(Scene.Map.Saws[0].Point));
@@ -128,7 +128,7 @@ public sealed class AttackTests : FightTest
         Hero.MoveTo(start);
         Scene.OnAllMonsterDied();
         Tick(2);
-        Assert.False(LosesHealthOn(rail));
+        Assert.True(LosesHealthOn(rail));
 
         bool LosesHealthOn(Vector3 place)
         {

@@ -75,7 +75,7 @@ public sealed class DeathTests : SkilledFightTest
     }
 
     [Fact]
-    public void Whoever_a_boss_has_called_goes_with_the_last_one()
+    public void Whoever_a_boss_has_called_fights_on_without_him()
     {
         const int halfOfMotherPuddle = 1953;
         var (first, second, helper) = (Stand(-2, 6, halfOfMotherPuddle), Stand(2, 6, halfOfMotherPuddle), Stand(0, 8, Burr));
@@ -84,7 +84,7 @@ public sealed class DeathTests : SkilledFightTest
         Assert.Equal([second, helper], Scene.Monsters);
         Kill(second);
         Tick(0.5f);
-        Assert.Empty(Scene.Monsters);
+        Assert.Equal([helper], Scene.Monsters);
     }
 
     [Fact]

@@ -22,7 +22,7 @@ public sealed class BattleGameDataBossRush : BattleGameDataEvent
     public override bool OffersFirstSkill => false;
 
     /// <summary>Traps hurt as they do where the bosses come from.</summary>
-    public override float TrapStrength => 1 + (StrengthOf(LevelConfig.IsBossLevel)?.TerrainFactor ?? 0);
+    public override float TrapStrength => base.TrapStrength * (1 + (StrengthOf(LevelConfig.IsBossLevel)?.TerrainFactor ?? 0));
 
     private static KTableChapter.Entry? Newest => Player.HighestChapterReached(GameMode.ChapterNormal);
 

@@ -2,7 +2,7 @@ using System.Numerics;
 using Varrowmede.Engine;
 using Varrowmede.Util;
 
-namespace Varrowmede.Battle.Effect;
+namespace Varrowmede.Battle.Effect.Spare;
 
 /// <summary>Many copies of one thing that turn together about their middle, such as bees about a hat.</summary>
 public sealed class Crowd(Template member) : Component
