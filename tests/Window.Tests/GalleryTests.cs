@@ -19,6 +19,17 @@ public sealed class GalleryTests
         Directory.Delete(Path.GetDirectoryName(file)!, recursive: true);
     }
 
+    /// <summary>Half of the scenery there is mirrored, and the floor behind it is drawn later.</summary>
+    [Fact]
+    public void No_part_of_a_floor_is_left_out()
+    {
+        var file = Path.GetTempFileName();
+        VirtualScreen.Run("Varrowmede.Gallery", "terrain/long_lantern", "--size", "1200x900", "--shot", file);
+        var picture = PixelPicture.Decode(File.ReadAllBytes(file))!;
+        Assert.DoesNotContain(picture.Pixels.Chunk(4), pixel => pixel is [0, 0, 0, _]);
+        File.Delete(file);
+    }
+
     private static byte[] PixelAt(PixelPicture picture, int x, int y) =>
         picture.Pixels.AsSpan((y * (int)picture.Size.X + x) * 4, 3).ToArray();
 }

@@ -113,7 +113,6 @@ internal sealed unsafe class Backdrop(ModelRenderer models, FlatRenderer flats) 
         Rlgl.EnableDepthTest();
         Rlgl.EnableDepthMask();
         Rlgl.DisableColorBlend();
-        Rlgl.DisableBackfaceCulling();
         backdropShader.Use();
         var share = size * 2 / view.Size;
         backdropShader.Set("rect", new Vector4(corner * 2 / view.Size, share.X, share.Y));
@@ -215,7 +214,6 @@ internal sealed unsafe class Backdrop(ModelRenderer models, FlatRenderer flats) 
 
     private void DrawFloor(RoomFloor floor, Vector4 part)
     {
-        Rlgl.DisableBackfaceCulling();
         var kinds = new Colour[floor.Columns * floor.Rows];
         for (var i = 0; i < kinds.Length; i++)
         {

@@ -9,6 +9,8 @@ internal sealed class BareTriangles(int count) : IDisposable
 
     public void Draw()
     {
+        // the model that was drawn last says which side is left out, and a mirrored one would leave out these
+        Rlgl.DisableBackfaceCulling();
         Rlgl.EnableVertexArray(array);
         Rlgl.DrawVertexArray(0, count * 3);
         Rlgl.DisableVertexArray();

@@ -21,7 +21,6 @@ internal sealed class EdgeSmoother : IDisposable
         Rlgl.EnableDepthTest();
         Rlgl.DisableDepthMask();
         Rlgl.DisableColorBlend();
-        Rlgl.DisableBackfaceCulling();
         // only where something stands nearer than the ground: that leaves little to do
         GlLibrary.CompareDepth(Greater);
         shader.Use();

@@ -14,7 +14,6 @@ internal sealed class Haze : IDisposable
     public void Draw()
     {
         Rlgl.DisableDepthTest();
-        Rlgl.DisableBackfaceCulling();
         GlState.BlendPremultiplied();
         shader.Use();
         shader.Set("strength", new Vector2(0.59f, 0.31f));
