@@ -17,24 +17,36 @@ internal sealed partial class PulseOutput : IDisposable
     private const int Piece = SoundClip.Rate / 100;
     private const int Waiting = 5;
 
+    /// <summary>A server that takes longer to answer is not waited for: the game opens, and is heard when it does.</summary>
+    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(1);
+
     private readonly Action<float[]> fill;
     private readonly Thread player;
+    private readonly TaskCompletionSource<bool> answer = new();
     private nint stream;
     private volatile bool isEnding;
 
-    private PulseOutput(nint stream, Action<float[]> fill)
+    private PulseOutput(Action<float[]> fill)
     {
-        (this.stream, this.fill) = (stream, fill);
+        this.fill = fill;
         player = new Thread(Play) { IsBackground = true, Name = "sound", Priority = ThreadPriority.AboveNormal };
         player.Start();
     }
 
     /// <summary>Null: there is no such server.</summary>
     /// <param name="fill">Writes the next samples, left and right by turns. Called on a thread of its own.</param>
-    public static PulseOutput? Open(Action<float[]> fill) =>
-        OperatingSystem.IsLinux() && NativeLibrary.TryLoad(Library, out _) && Connect() is var stream and not 0
-            ? new PulseOutput(stream, fill)
-            : null;
+    public static PulseOutput? Open(Action<float[]> fill)
+    {
+        if (!OperatingSystem.IsLinux() || !NativeLibrary.TryLoad(Library, out _))
+            return null;
+
+        var output = new PulseOutput(fill);
+        if (!output.answer.Task.Wait(Patience) || output.answer.Task.Result)
+            return output;
+
+        output.Dispose();
+        return null;
+    }
 
     public void Dispose()
     {
@@ -60,6 +72,8 @@ internal sealed partial class PulseOutput : IDisposable
 
     private void Play()
     {
+        stream = Connect();
+        answer.SetResult(stream != 0);
         var samples = new float[Piece * Channels];
         for (var missed = 0; !isEnding;)
         {
