@@ -65,6 +65,18 @@ public sealed class SoundTests : HostFixture
     }
 
     [Fact]
+    public void Music_plays_until_the_next_piece_is_rendered()
+    {
+        var boss = new TaskCompletionSource<SoundClip>();
+        mixer.ChangeMusic(new() { ["calm"] = Task.FromResult(Steady(0.5f)) }, onBar: false);
+        Play(44_100);
+        mixer.ChangeMusic(new() { ["boss"] = boss.Task }, onBar: true);
+        Assert.Equal(0.5f, Play(88_200), 0.01f);
+        boss.SetResult(Steady(0.25f));
+        Assert.Equal(0.25f, Play(44_100), 0.01f);
+    }
+
+    [Fact]
     public void Effects_keep_their_limit_and_end_with_their_node()
     {
         for (var i = 0; i < 5; i++)
@@ -96,7 +108,7 @@ public sealed class SoundTests : HostFixture
     [Fact]
     public void Music_steps_back_for_a_solo()
     {
-        mixer.ChangeMusic(new() { ["calm"] = Task.FromResult(new SoundClip([.. Enumerable.Repeat((short)16384, 2000)])) }, onBar: false);
+        mixer.ChangeMusic(new() { ["calm"] = Task.FromResult(Steady(0.5f)) }, onBar: false);
         Assert.Equal(0.5f, Play(44_100), 0.01f);
         mixer.Start(new Voice("fanfare", SoundBus.Effects, Task.FromResult(new SoundClip(new short[60_000]))) { IsSolo = true }, limit: 1);
         Assert.Equal(0.315f, Play(22_050), 0.01f);
@@ -106,8 +118,9 @@ public sealed class SoundTests : HostFixture
     private static Task<SoundClip> Ramp(int length, int bar) => Task.FromResult(new SoundClip(
         [.. Enumerable.Range(0, 2 * length).Select(i => (short)(i / 2 * 0.4f * short.MaxValue / 40_000))], 0, bar));
 
-    private static Voice Effect(string name, Node? on = null) => new(
-        name, SoundBus.Effects, Task.FromResult(new SoundClip([.. Enumerable.Repeat((short)3277, 2000)])))
+    private static SoundClip Steady(float level) => new([.. Enumerable.Repeat((short)(level * short.MaxValue), 2000)]);
+
+    private static Voice Effect(string name, Node? on = null) => new(name, SoundBus.Effects, Task.FromResult(Steady(0.1f)))
     {
         Loops = true,
         On = on,

@@ -20,6 +20,7 @@ internal sealed class SoundMixer
     private readonly Lock gate = new();
     private readonly List<Voice> voices = [];
     private readonly float[] volumes = [1, 1];
+    private (Dictionary<string, Task<SoundClip>> Pieces, bool OnBar)? nextMusic;
     private (float Left, float Right) dulled;
     private float stepBack = 1;
     private long time;
@@ -65,25 +66,12 @@ internal sealed class SoundMixer
         }
     }
 
-    /// <summary>Lets these pieces of music sound and no others.</summary>
+    /// <summary>Lets these pieces of music sound and no others. What plays goes on until all of them are rendered.</summary>
     /// <param name="onBar">Change at the next bar; otherwise cross-fade at once.</param>
     public void ChangeMusic(Dictionary<string, Task<SoundClip>> pieces, bool onBar)
     {
         lock (gate)
-        {
-            var playing = voices.Where(voice => voice.Bus == SoundBus.Music && !voice.IsEnding).ToList();
-            var leader = onBar ? playing.Find(voice => voice.Origin != null) : null;
-            var wait = leader == null ? 0 : leader.Clip!.Bar - (int)((time - leader.Origin!.Value) % leader.Clip.Bar);
-            foreach (var voice in playing.Where(voice => !pieces.ContainsKey(voice.Name)))
-                voice.FadeOut(leader == null ? MusicFade : MusicFade / 3, wait);
-
-            foreach (var (name, clip) in pieces.Where(piece => !playing.Exists(voice => voice.Name == piece.Key)))
-            {
-                var voice = new Voice(name, SoundBus.Music, clip) { Loops = true, Partner = leader };
-                voice.FadeIn(leader == null ? MusicFade / 2 : ShortFade, wait);
-                voices.Add(voice);
-            }
-        }
+            nextMusic = (pieces, onBar);
     }
 
     /// <summary>Writes the next frames, left and right by turns.</summary>
@@ -92,6 +80,7 @@ internal sealed class SoundMixer
         lock (gate)
         {
             output.Clear();
+            TryChangeMusic();
             StepBack((float)output.Length / 2 / SoundClip.Rate);
             Mix(SoundBus.Music, output, volumes[(int)SoundBus.Music] * stepBack);
             if (Muffle > 0)
@@ -110,6 +99,29 @@ internal sealed class SoundMixer
         const float knee = 0.7f;
         var over = MathF.Abs(sample) - knee;
         return over <= 0 ? sample : MathF.CopySign(knee + (1 - knee) * MathF.Tanh(over / (1 - knee)), sample);
+    }
+
+    private void TryChangeMusic()
+    {
+        if (nextMusic is not var (pieces, onBar))
+            return;
+
+        var playing = voices.Where(voice => voice.Bus == SoundBus.Music && !voice.IsEnding).ToList();
+        if (playing.Count > 0 && !pieces.Values.All(clip => clip.IsCompleted))
+            return;
+
+        nextMusic = null;
+        var leader = onBar ? playing.Find(voice => voice.Origin != null) : null;
+        var wait = leader == null ? 0 : leader.Clip!.Bar - (int)((time - leader.Origin!.Value) % leader.Clip.Bar);
+        foreach (var voice in playing.Where(voice => !pieces.ContainsKey(voice.Name)))
+            voice.FadeOut(leader == null ? MusicFade : MusicFade / 3, wait);
+
+        foreach (var (name, clip) in pieces.Where(piece => !playing.Exists(voice => voice.Name == piece.Key)))
+        {
+            var voice = new Voice(name, SoundBus.Music, clip) { Loops = true, Partner = leader };
+            voice.FadeIn(leader == null ? MusicFade / 2 : ShortFade, wait);
+            voices.Add(voice);
+        }
     }
 
     private void StepBack(float seconds)

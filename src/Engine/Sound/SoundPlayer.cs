@@ -74,6 +74,7 @@ public sealed class SoundPlayer
     public void StopAll()
     {
         music = null;
+        ChangeMusic(onBar: false);
         mixer.End(_ => true);
     }
 
@@ -81,6 +82,13 @@ public sealed class SoundPlayer
     public void Pause() => mixer.Hold(true);
 
     public void Resume() => mixer.Hold(false);
+
+    /// <summary>Renders what a piece of music begins with, so that it is there when it shall play.</summary>
+    public void PrepareMusic(string name)
+    {
+        if (isOpen)
+            MusicOf(name, state: "");
+    }
 
     /// <summary>Fades to another piece of music; null fades out.</summary>
     public void PlayMusic(string? name)
@@ -127,17 +135,27 @@ public sealed class SoundPlayer
 
     private void ChangeMusic(bool onBar)
     {
-        if (!isOpen)
-            return;
+        if (isOpen)
+            mixer.ChangeMusic(music == null ? [] : MusicOf(music, musicState), onBar);
+    }
 
+    /// <summary>The pieces that sound together in a state, the first one where the music has no such state.</summary>
+    private Dictionary<string, Task<SoundClip>> MusicOf(string name, string state)
+    {
+        string[] names = Find(name)?.Recipe.States switch
+        {
+            null => [],
+            { Count: 0 } => [name],
+            var states => states.GetValueOrDefault(state) ?? states.First().Value,
+        };
         var pieces = new Dictionary<string, Task<SoundClip>>();
-        foreach (var piece in music == null ? [] : PiecesOf(music))
+        foreach (var piece in names)
         {
             if (Find(piece) is var (played, recipe))
                 pieces[played] = ClipOf(played, recipe);
         }
 
-        mixer.ChangeMusic(pieces, onBar);
+        return pieces;
     }
 
     /// <summary>A piece takes some 14 MB, so only those of the present music are kept.</summary>
@@ -150,13 +168,6 @@ public sealed class SoundPlayer
                 clips.Remove(other);
         }
     }
-
-    private string[] PiecesOf(string name) => Find(name)?.Recipe.States switch
-    {
-        null => [],
-        { Count: 0 } => [name],
-        var states => states.GetValueOrDefault(musicState) ?? states.First().Value,
-    };
 
     /// <summary>What a name plays: its own recipe, or that of the sound that it is like.</summary>
     private (string Name, SoundRecipe Recipe)? Find(string name)

@@ -107,7 +107,7 @@ public sealed class KGameLogic : KLogicBase
 
         menu.Show(args);
         GetEventComp().Send(GameEvents.ShowMenuFinish.Create());
-        KAudio.Instance.PlayBGM("main_bgm", KTableUtil.GameConfig.MainBgmVolume);
+        KAudio.Instance.PlayBGM(KAudio.MainBGM, KTableUtil.GameConfig.MainBgmVolume);
     }
 
     private static void ToItemDetail(GameEvents.ShowItemDetail wish)

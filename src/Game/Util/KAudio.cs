@@ -12,6 +12,8 @@ namespace Varrowmede.Util;
 /// </summary>
 public sealed class KAudio : Singleton<KAudio>
 {
+    public const string MainBGM = "main_bgm";
+
     private const string commonSoundBank = "sounds/CommonSound/";
     private const string mainBGMBank = "sounds/MainBGM/";
     private const string mainSoundBank = "sounds/MainSound/";
@@ -67,6 +69,7 @@ public sealed class KAudio : Singleton<KAudio>
     public void LoadMainBank()
     {
         LoadBanks(mainBGMBank, mainSoundBank);
+        PrepareBGM(MainBGM);
 
         // the hero's wounds dull only the music of his battle
         Host.Sounds.Muffle = 0;
@@ -89,6 +92,9 @@ public sealed class KAudio : Singleton<KAudio>
 
         return false;
     }
+
+    /// <summary>Makes music that will be wanted soon: it takes a moment, which would be silent.</summary>
+    public void PrepareBGM(string name) => Host.Sounds.PrepareMusic(name);
 
     /// <summary>
     /// Changes the music. It goes on when it is the same, or when the new one is not loaded; after a change of banks stop it

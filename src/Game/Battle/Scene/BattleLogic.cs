@@ -41,6 +41,7 @@ public sealed class BattleLogic : KLogicBase
         Track(data);
         if (data.ShowLoading)
             GetEventComp().Send(GameEvents.ShowGameLoading.Create(enter: true, data.Chapter.ChapterName));
+        KAudio.Instance.PrepareBGM(MusicOf(data));
         StartRoutine(resHolder.Preload(data, () => OpenScreen(data, restore)));
     }
 
@@ -127,6 +128,8 @@ public sealed class BattleLogic : KLogicBase
         data.Save(data.LastSavePoint);
     }
 
+    private static string MusicOf(BattleGameData data) => TerrainTemplate.Load(data.MapResources).Music;
+
     private static void Track(BattleGameData data) => Tracking.EnterChapter(
         data.Statistics.ReviveCount,
         data.ChapterId,
@@ -160,7 +163,7 @@ public sealed class BattleLogic : KLogicBase
         GetEventComp().Send(GameEvents.EnterBattle.Create(data));
         KAudio.Instance.StopBGM();
         KAudio.Instance.ResetBattleControl();
-        KAudio.Instance.PlayBGM(TerrainTemplate.Load(data.MapResources).Music, KTableUtil.GameConfig.BattleBgmVolume);
+        KAudio.Instance.PlayBGM(MusicOf(data), KTableUtil.GameConfig.BattleBgmVolume);
         KGlobalValues.InBattle = true;
         ChapterStatistics.Instance.GetUserStatisticsById(data.ChapterId);
     }
