@@ -20,8 +20,11 @@ internal static unsafe partial class MemoryReserve
     {
         try
         {
+            // an older library refuses this, and would then take each large block from the system anew
+            if (Set(MapThreshold, int.MaxValue) != 1)
+                return;
+
             Set(TrimThreshold, int.MaxValue);
-            Set(MapThreshold, int.MaxValue);
         }
         catch (TypeLoadException)
         {
