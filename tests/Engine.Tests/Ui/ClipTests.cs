@@ -19,6 +19,7 @@ public sealed class ClipTests : InterfaceFixture
                 <cue time="0.05" call="sound" value="whoosh"/>
                 <cue time="0.1" call="sound" value="thud"/>
               </clip>
+              <clip name="glide"><track node="panel" what="scale" keys="0 1 | 0.5 3"/></clip>
               <clip name="walk" length="0.1" loop="yes"><cue time="0" call="left"/><cue time="0.05" call="right"/></clip>
             </Node>
             """);
@@ -40,6 +41,16 @@ public sealed class ClipTests : InterfaceFixture
         Tick(10);
         Assert.Equal(["soundwhoosh", "soundthud", "end"], calls);
         Assert.Equal(0.1f, clips.LengthOf("slide"));
+    }
+
+    [Theory]
+    [InlineData(0, 1)]
+    [InlineData(0.5f, 2)]
+    [InlineData(1, 3)]
+    public void A_track_is_soft_unless_it_says_otherwise(float share, float scale)
+    {
+        clips.Sample("glide", share);
+        Assert.Equal(scale, panel.Scale.X);
     }
 
     [Fact]
