@@ -20,6 +20,12 @@ public sealed class GameWindow : IDisposable
     /// <summary>Loudness of a game that another window covers.</summary>
     private const float BehindOthers = 0.5f;
 
+    /// <summary>Pictures a second while the player looks at another window.</summary>
+    private const int PicturesBehindOthers = 10;
+
+    /// <summary>A window that has its size already is not told of it.</summary>
+    private const double LongestResize = 0.25;
+
     private readonly Host host;
     private readonly ScreenPainter painter;
     private readonly InputReader input;
@@ -68,10 +74,7 @@ public sealed class GameWindow : IDisposable
     {
         while (host.IsRunning)
         {
-            if (WindowShouldClose())
-                host.Quit();
-            else
-                Frame(GetFrameTime());
+            Frame(GetFrameTime());
             WaitForNextPicture();
         }
     }
@@ -84,7 +87,19 @@ public sealed class GameWindow : IDisposable
     }
 
     /// <summary>Gives it the place and size in which the player left it, and keeps them at its end.</summary>
-    public void Restore() => place.Restore();
+    public void Restore()
+    {
+        var wasFull = place.Restore();
+        AwaitSize();
+        if (wasFull)
+        {
+            ToggleBorderlessWindowed();
+            AwaitSize();
+        }
+
+        FollowSize();
+        host.Display.SettleSize();
+    }
 
     /// <summary>Puts a text where other programs can paste it from.</summary>
     public void Copy(string text) => SetClipboardText(text);
@@ -98,7 +113,7 @@ public sealed class GameWindow : IDisposable
         {
             // nobody sees it and no time passes, but the system and the server are heard
             WaitTime(0.05);
-            PollInputEvents();
+            Poll();
             host.RunPosted();
             Waiting?.Invoke();
             return;
@@ -117,7 +132,7 @@ public sealed class GameWindow : IDisposable
         host.Assets.Poll();
         BeginDrawing();
         painter.Draw(pixels, pacer.Between);
-        EndDrawing();
+        EndPicture();
         input.Read(ToCanvas);
     }
 
@@ -132,7 +147,7 @@ public sealed class GameWindow : IDisposable
         host.Display.CaptureAll();
         painter.Draw(pixels, 1);
         ClearBackground(Color.Black);
-        EndDrawing();
+        EndPicture();
         if (SceneQuality.IsDrawnByProcessor())
             MemoryReserve.Take();
     }
@@ -145,7 +160,7 @@ public sealed class GameWindow : IDisposable
         var shown = painter.Read(pixels);
         var picture = new PixelPicture((int)pixels.X, (int)pixels.Y, shown);
         File.WriteAllBytes(file, picture.Encode());
-        EndDrawing();
+        EndPicture();
     }
 
     public void Dispose()
@@ -182,15 +197,36 @@ public sealed class GameWindow : IDisposable
     /// <summary>Looks at the input meanwhile: a quick click is over before the next picture.</summary>
     private void WaitForNextPicture()
     {
-        var next = lastPicture + 1d / Math.Max(60, GetMonitorRefreshRate(GetCurrentMonitor()));
-        for (var left = next - GetTime(); left > 0; left = next - GetTime())
+        while (lastPicture + 1d / FindRate() - GetTime() is > 0 and var left)
         {
             WaitTime(Math.Min(left, LongestWait));
-            PollInputEvents();
+            Poll();
             input.Read(ToCanvas);
         }
 
         lastPicture = GetTime();
+    }
+
+    private static int FindRate() =>
+        IsWindowFocused() ? Math.Max(60, GetMonitorRefreshRate(GetCurrentMonitor())) : PicturesBehindOthers;
+
+    private void Poll()
+    {
+        PollInputEvents();
+        HearClose();
+    }
+
+    private void EndPicture()
+    {
+        EndDrawing();
+        HearClose();
+    }
+
+    /// <summary>Each look at the input forgets what was wished before it, and so does the end of a picture.</summary>
+    private void HearClose()
+    {
+        if (WindowShouldClose())
+            host.Quit();
     }
 
     private void HearCall()
@@ -214,6 +250,11 @@ public sealed class GameWindow : IDisposable
             return;
 
         isInFront = isSeen;
+        // else it would hide the window that the player has chosen
+        if (WindowPlace.IsFull && isSeen)
+            SetWindowState(ConfigFlags.TopmostWindow);
+        else if (WindowPlace.IsFull)
+            ClearWindowState(ConfigFlags.TopmostWindow);
         if (isSeen)
         {
             host.Resume();
@@ -222,6 +263,16 @@ public sealed class GameWindow : IDisposable
 
         host.Input.ReleaseAll();
         host.Pause();
+    }
+
+    /// <summary>The system takes a moment to change it, and what is painted ahead has to fit.</summary>
+    private void AwaitSize()
+    {
+        for (var end = GetTime() + LongestResize; !IsWindowResized() && GetTime() < end;)
+        {
+            WaitTime(LongestWait);
+            Poll();
+        }
     }
 
     private void FollowSize()

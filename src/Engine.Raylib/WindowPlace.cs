@@ -1,5 +1,6 @@
 using System.Numerics;
 using Raylib_cs;
+using Varrowmede.Engine.Raylib.Scene;
 using Varrowmede.Engine.Storage;
 
 namespace Varrowmede.Engine.Raylib;
@@ -10,15 +11,19 @@ internal sealed class WindowPlace(Preferences preferences)
     /// <summary>Of the screen, for a window that nobody has moved so far.</summary>
     private const float ShareOfScreen = 0.85f;
 
+    /// <summary>Without a graphics card more pixels would make it stutter.</summary>
+    private const float WidestWithoutCard = 1360;
+
     private string key = "";
 
     /// <summary>Corner and size while it neither fills the screen nor is minimised.</summary>
     private (Vector2 Corner, Vector2 Size) free;
 
-    private static bool IsFull => IsWindowState(ConfigFlags.BorderlessWindowMode);
+    public static bool IsFull => IsWindowState(ConfigFlags.BorderlessWindowMode);
 
     /// <summary>A wide window, such as that of the room editor, has a place of its own.</summary>
-    public void Restore()
+    /// <returns>Whether it filled the screen when the player left it.</returns>
+    public bool Restore()
     {
         var size = new Vector2(GetScreenWidth(), GetScreenHeight());
         key = size.X > size.Y ? "wide_window" : "window";
@@ -26,16 +31,18 @@ internal sealed class WindowPlace(Preferences preferences)
         if (kept is [var left, var top, > 0 and var width, > 0 and var height, var isFull] && IsOnScreen(left + (width / 2), top))
         {
             Put(new Vector2(left, top), new Vector2(width, height));
-            if (isFull == 1)
-                ToggleBorderlessWindowed();
-            return;
+            return isFull == 1;
         }
 
         var screen = ScreenAt(GetCurrentMonitor());
         if (screen.Width > screen.Height)
             size = new Vector2(16, 9);
-        size *= MathF.Min(screen.Width / size.X, screen.Height / size.Y) * ShareOfScreen;
+        var room = screen.Size * ShareOfScreen;
+        if (SceneQuality.IsDrawnByProcessor())
+            room.X = MathF.Min(room.X, WidestWithoutCard);
+        size *= MathF.Min(room.X / size.X, room.Y / size.Y);
         Put(screen.Position + ((screen.Size - size) / 2), size);
+        return false;
     }
 
     /// <summary>Call it for each picture that is seen.</summary>

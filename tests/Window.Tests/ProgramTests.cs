@@ -82,6 +82,26 @@ public sealed class ProgramTests : IDisposable
     }
 
     [Fact]
+    public void A_game_ends_when_its_window_is_closed()
+    {
+        if (!File.Exists("/usr/bin/openbox"))
+            return;
+
+        var (exitCode, output) = VirtualScreen.RunCommand("bash", "-c", $$"""
+            openbox >/dev/null 2>&1 & desktop=$!
+            for try in 1 2 3; do
+                dotnet {{AppContext.BaseDirectory}}Varrowmede.dll --data {{folder}} >/dev/null & game=$!
+                window=$(timeout 60 xdotool search --sync --onlyvisible --name '^Varrowmede$')
+                sleep 3
+                xdotool windowactivate --sync $window key alt+F4
+                timeout 20 tail --pid=$game -f /dev/null || { echo "goes on"; kill -9 $game; }
+            done
+            kill $desktop
+            """);
+        Assert.True(exitCode == 0 && output == "", output);
+    }
+
+    [Fact]
     public void A_copy_starts_without_the_checkout()
     {
         var project = Path.Combine(AssetStore.FindFolder(), "..", "src", "Varrowmede");
