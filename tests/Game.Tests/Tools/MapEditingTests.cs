@@ -2,6 +2,7 @@ using System.Numerics;
 using System.Text.Json.Nodes;
 using Varrowmede.Battle.Map;
 using Varrowmede.Tools.Editor;
+using Varrowmede.Util;
 
 namespace Varrowmede.Game.Tests.Tools;
 
@@ -16,6 +17,7 @@ public sealed class MapEditingTests : HostTest
     /// <summary>All strokes are in the nearest row of a room of 5 x 5, each a brush and its columns.</summary>
     [Theory]
     [InlineData("#~^c.", Stone, "0", Water, "1", "tile_1100000", "2", "chest_3", "3", Stone, "4", Floor, "4")]
+    [InlineData("...c.", "chest_3", "34", "chest_0", "4")]
     [InlineData("..12.", "monster_add", "0123", "monster_remove", "01", "wave", "3", "monster_add", "3")]
     [InlineData("o===.", Saw, "0123")]
     [InlineData("==o=.", Saw, "01232")]
@@ -59,6 +61,23 @@ public sealed class MapEditingTests : HostTest
         (editing.Brush, editing.BrushSize) = (Floor, new Cell(1, 1));
         editing.Apply(new Cell(2, 1), default);
         Assert.Equal("o....", Rows()[^1]);
+    }
+
+    [Fact]
+    public void Each_stage_of_chance_changes_what_is_its_own()
+    {
+        editing.Open("dust_f04");
+        var all = new RandomMapSettings { StonePct = 0, WaterPct = 1, NailPct = 1 };
+        Assert.True(editing.Roll(RandomMap.OnRandomStone, all, new SeededRandom(1)));
+        Assert.Equal("", editing.Name);
+
+        editing.Brush = Saw;
+        Stroke("0123");
+        editing.Brush = Stone;
+        Stroke("9");
+        editing.RollStage(draft => draft.DrawWater(), all, new SeededRandom(1));
+        editing.RollStage(draft => draft.DrawNail(), all, new SeededRandom(1));
+        Assert.Equal("o===^...^~^^^", Rows()[^1]);
     }
 
     [Fact]

@@ -42,16 +42,20 @@ public sealed class RandomMap
 
     private readonly RandomMapSettings settings;
     private readonly SeededRandom random;
+    private readonly Action<Cell, BattleObjectCategory> updateTile;
     private readonly HashSet<Cell> doorPoints;
     private readonly HashSet<Cell> doorMonsterPoints;
     private readonly List<Cell> stonePoints;
     private readonly List<Cell> emptyPoints;
 
-    public RandomMap(BattleMap map, RandomMapSettings settings, SeededRandom random)
+    /// <param name="updateTile">Puts a tile where the map has more than single ones; null: the map does it.</param>
+    public RandomMap(
+        BattleMap map, RandomMapSettings settings, SeededRandom random, Action<Cell, BattleObjectCategory>? updateTile = null)
     {
         Map = map;
         this.settings = settings;
         this.random = random;
+        this.updateTile = updateTile ?? ((cell, tile) => map.SetTile(cell, tile));
         stonePoints = [.. AllCells().Where(IsStone)];
         emptyPoints = [.. AllCells().Where(cell => !IsStone(cell))];
 
@@ -64,15 +68,9 @@ public sealed class RandomMap
     /// <summary>A whole new map, or null and an error in the log when the numbers can't give one.</summary>
     public static BattleMap? OnRandomMap(Cell size, RandomMapSettings settings, SeededRandom random)
     {
-        if (Complaint(size, settings) is { } complaint)
-        {
-            Host.Current.Log.Error(Tag, complaint);
+        if (Begin(size, settings, random) is not { } draft)
             return null;
-        }
 
-        var map = new BattleMap();
-        map.InitWithSize(size);
-        var draft = new RandomMap(map, settings, random);
         if (!draft.RandomCave())
         {
             Host.Current.Log.Error(Tag, $"{MostAttempts} attempts gave more stones than floor");
@@ -84,7 +82,15 @@ public sealed class RandomMap
         draft.DrawWater();
         draft.DrawNail();
         draft.CreateMonster();
-        return map;
+        return draft.Map;
+    }
+
+    /// <summary>A new map with nothing but its first stones, for the other stages; null as for a whole one.</summary>
+    public static BattleMap? OnRandomStone(Cell size, RandomMapSettings settings, SeededRandom random)
+    {
+        var draft = Begin(size, settings, random);
+        draft?.RandomMapElement();
+        return draft?.Map;
     }
 
     /// <summary>Covers the map with stones by chance; the places before the gates stay open.</summary>
@@ -95,7 +101,7 @@ public sealed class RandomMap
         foreach (var cell in AllCells())
         {
             var isStone = settings.StonePct > random.NextDouble() && !doorPoints.Contains(cell);
-            Map.SetTile(cell, isStone ? BattleObjectCategory.TILE_STONE : BattleObjectCategory.EMPTY);
+            updateTile(cell, isStone ? BattleObjectCategory.TILE_STONE : BattleObjectCategory.EMPTY);
             (isStone ? stonePoints : emptyPoints).Add(cell);
         }
     }
@@ -112,7 +118,7 @@ public sealed class RandomMap
             }
             else if (!IsStone(cell) && stones >= 5 && !doorPoints.Contains(cell))
             {
-                Map.SetTile(cell, BattleObjectCategory.TILE_STONE);
+                updateTile(cell, BattleObjectCategory.TILE_STONE);
                 stonePoints.Add(cell);
                 emptyPoints.Remove(cell);
             }
@@ -148,7 +154,7 @@ public sealed class RandomMap
         foreach (var cell in stonePoints)
         {
             var isWater = random.NextDouble() < settings.WaterPct;
-            Map.SetTile(cell, isWater ? BattleObjectCategory.TILE_WATER : BattleObjectCategory.TILE_STONE);
+            updateTile(cell, isWater ? BattleObjectCategory.TILE_WATER : BattleObjectCategory.TILE_STONE);
         }
     }
 
@@ -158,12 +164,12 @@ public sealed class RandomMap
         foreach (var cell in emptyPoints)
         {
             var isNail = random.NextDouble() < settings.NailPct && !doorPoints.Contains(cell);
-            Map.SetTile(cell, isNail ? BattleObjectCategory.TILE_NAIL : BattleObjectCategory.EMPTY);
+            updateTile(cell, isNail ? BattleObjectCategory.TILE_NAIL : BattleObjectCategory.EMPTY);
         }
     }
 
-    /// <summary>Puts monsters of the first wave on open cells, never side by side and never before a gate.</summary>
-    public void CreateMonster()
+    /// <summary>Puts monsters of a wave on open cells, never side by side and never before a gate.</summary>
+    public void CreateMonster(int layer = 0)
     {
         Host.Current.Log.Info(Tag, "开始添怪物");
         List<Cell> placed = [];
@@ -173,7 +179,7 @@ public sealed class RandomMap
             if (doorMonsterPoints.Contains(cell) || Map.GetTile(cell) != BattleObjectCategory.EMPTY)
                 continue;
 
-            Map.SetMonster(cell, 0, 0);
+            Map.SetMonster(cell, 0, layer);
             if (placed.Exists(other => other.StepsTo(cell) == 1))
                 continue;
 
@@ -183,7 +189,7 @@ public sealed class RandomMap
 
             if (chance > drawn)
             {
-                Map.SetMonster(cell, VirtualMonsterId, 0);
+                Map.SetMonster(cell, VirtualMonsterId, layer);
                 placed.Add(cell);
                 chance -= settings.MonsterCreatePctAdd;
             }
@@ -209,6 +215,19 @@ public sealed class RandomMap
         }
 
         return reached;
+    }
+
+    private static RandomMap? Begin(Cell size, RandomMapSettings settings, SeededRandom random)
+    {
+        if (Complaint(size, settings) is { } complaint)
+        {
+            Host.Current.Log.Error(Tag, complaint);
+            return null;
+        }
+
+        var map = new BattleMap();
+        map.InitWithSize(size);
+        return new RandomMap(map, settings, random);
     }
 
     private static string? Complaint(Cell size, RandomMapSettings settings)
@@ -244,7 +263,7 @@ public sealed class RandomMap
 
     private void ToFloor(Cell cell)
     {
-        Map.SetTile(cell, BattleObjectCategory.EMPTY);
+        updateTile(cell, BattleObjectCategory.EMPTY);
         stonePoints.Remove(cell);
         emptyPoints.Add(cell);
     }

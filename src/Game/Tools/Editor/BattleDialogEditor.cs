@@ -74,7 +74,13 @@ public sealed class BattleDialogEditor : KGameDialogBase<BattleEditorView>
             ["OnPlay"] = () => GetEventComp().Send(GameEvents.TestBattleMap.Create(Test.Prepare(Editing))),
             ["OnAddLayer"] = () => Editing.AddOrDeleteLayer(isAdd: true),
             ["OnDeleteLayer"] = DeleteLayer,
-            ["OnRandomMap"] = Roll,
+            ["OnRandomMap"] = () => Roll(RandomMap.OnRandomMap),
+            ["OnRandomStone"] = () => Roll(RandomMap.OnRandomStone),
+            ["OnModifyMap"] = () => RollStage(draft => draft.ModrfyStoneToEmpty()),
+            ["OnBreakWall"] = () => RollStage(draft => draft.BreakWall()),
+            ["OnDrawWater"] = () => RollStage(draft => draft.DrawWater()),
+            ["OnDrawNail"] = () => RollStage(draft => draft.DrawNail()),
+            ["OnCreateMonster"] = () => RollStage(draft => draft.CreateMonster(Editing.CurrentMonsterLayer)),
         });
         SetupBrushes();
         SetupChoices();
@@ -116,6 +122,8 @@ public sealed class BattleDialogEditor : KGameDialogBase<BattleEditorView>
         ? $"{monster.Id} {AnyMonster}"
         : $"{monster.Id} {monster.Name}";
 
+    private static string NameOfChest(int id) => $"{id} {KTableManager.GetChestRlByID(id)?.Name ?? "no chest"}";
+
     private void EndStroke()
     {
         if (rememberedVersion == Editing.Version)
@@ -139,7 +147,7 @@ public sealed class BattleDialogEditor : KGameDialogBase<BattleEditorView>
         view.heightEntry.Show($"{map.Size.Y}");
         view.terrainChoice.Value = Test.Terrain[TerrainFolder.Length..];
         view.monsterChoice.Value = KTableManager.GetMonsterByID(Editing.MonsterId) is { } monster ? NameOf(monster) : "-";
-        view.chestChoice.Value = KTableManager.GetChestRlByID(Test.Chest)?.Name ?? "-";
+        view.chestChoice.Value = NameOfChest(Test.Chest);
         view.sizeChoice.Value = $"{Editing.BrushSize.X} x {Editing.BrushSize.Y}";
 
         var layer = Editing.CurrentMonsterLayer;
@@ -228,11 +236,12 @@ public sealed class BattleDialogEditor : KGameDialogBase<BattleEditorView>
             Editing.MonsterId = monster.Id;
             Brushes.Select(MapEditing.AddMonster);
         });
-        Offer(view.chestChoice, KTableManager.GetChestRl().Entries, chest => chest.Name, chest =>
+        List<int> chests = [0, .. KTableManager.GetChestRl().Entries.Select(chest => chest.Id)];
+        Offer(view.chestChoice, chests, NameOfChest, chest =>
         {
-            Test.Chest = chest.Id;
+            Test.Chest = chest;
             Brushes.Select($"{MapEditing.TileBrush}{(int)BattleObjectCategory.CHEST}");
-            Editing.Brush = $"{MapEditing.ChestBrush}{chest.Id}";
+            Editing.Brush = $"{MapEditing.ChestBrush}{chest}";
         });
         Offer(view.terrainChoice, Terrains, terrain => terrain[TerrainFolder.Length..], terrain =>
         {
@@ -268,27 +277,35 @@ public sealed class BattleDialogEditor : KGameDialogBase<BattleEditorView>
         view.durationEntry.input.Ended.Add(_ => Editing.SetRefreshInfo(view.durationEntry.Number ?? Wave.Info));
         view.skillEntry.input.Ended.Add(text => Test.Skills = PlayTest.ReadSkills(text));
         view.stoneEntry.Show($"0.05");
+        view.modifyEntry.Show($"0");
         view.waterEntry.Show($"0.1");
         view.nailEntry.Show($"0.02");
         view.monsterEntry.Show($"6");
+        view.monsterPctEntry.Show($"0.02");
     }
 
     private void Resize() =>
         Editing.UpdateSize(new Cell((int)(view.widthEntry.Number ?? 0), (int)(view.heightEntry.Number ?? 0)));
 
-    private void Roll()
+    private void Roll(Func<Cell, RandomMapSettings, SeededRandom, BattleMap?> make)
     {
-        var settings = new RandomMapSettings
-        {
-            StonePct = view.stoneEntry.Number ?? 0,
-            ModifyCount = 0,
-            WaterPct = view.waterEntry.Number ?? 0,
-            NailPct = view.nailEntry.Number ?? 0,
-            MonsterMaxCount = (int)(view.monsterEntry.Number ?? 0),
-        };
-        if (!Editing.Roll(settings, new SeededRandom(GameUtils.Rng.Next(int.MaxValue))))
+        if (!Editing.Roll(make, ReadChances(), NewDice()))
             Tell("Chance needs an odd width, an odd height, and fewer stones.");
     }
+
+    private void RollStage(Action<RandomMap> stage) => Editing.RollStage(stage, ReadChances(), NewDice());
+
+    private static SeededRandom NewDice() => new(GameUtils.Rng.Next(int.MaxValue));
+
+    private RandomMapSettings ReadChances() => new()
+    {
+        StonePct = view.stoneEntry.Number ?? 0,
+        ModifyCount = (int)(view.modifyEntry.Number ?? 0),
+        WaterPct = view.waterEntry.Number ?? 0,
+        NailPct = view.nailEntry.Number ?? 0,
+        MonsterMaxCount = (int)(view.monsterEntry.Number ?? 0),
+        MonsterCreatePct = view.monsterPctEntry.Number ?? 0,
+    };
 
     private void LoadTerrain()
     {

@@ -99,15 +99,29 @@ public sealed partial class MapEditing
         SetCurrentMonsterLayer(0);
     }
 
-    /// <summary>Lets chance make the room. False: the numbers give none, and it stays as it is.</summary>
-    public bool Roll(RandomMapSettings settings, SeededRandom random)
+    /// <summary>
+    /// Lets chance begin a room of this size, which has no file yet. False: the numbers give none, and all stays as it is.
+    /// </summary>
+    /// <param name="make">How: one of the static methods of <see cref="RandomMap"/>.</param>
+    public bool Roll(
+        Func<Cell, RandomMapSettings, SeededRandom, BattleMap?> make, RandomMapSettings settings, SeededRandom random)
     {
-        if (RandomMap.OnRandomMap(Map.Size, settings, random) is not { } rolled)
+        if (make(Map.Size, settings, random) is not { } rolled)
             return false;
 
-        Map = rolled;
-        SetCurrentMonsterLayer(0);
+        Take("", Title, rolled, null);
         return true;
+    }
+
+    /// <summary>Lets chance change the room by one of its stages. Rails stay.</summary>
+    public void RollStage(Action<RandomMap> stage, RandomMapSettings settings, SeededRandom random)
+    {
+        stage(new RandomMap(Map, settings, random, (cell, tile) =>
+        {
+            if (Map.GetTile(cell) is var present && present != tile && present != BattleObjectCategory.TILE_SAW)
+                UpdateTile(cell, tile, One);
+        }));
+        Version++;
     }
 
     private static bool IsSize(int length) => length is >= RandomMap.MinSize and <= RandomMap.MaxSize;
