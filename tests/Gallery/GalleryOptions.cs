@@ -12,7 +12,7 @@ internal sealed record GalleryOptions
                    fight/dust_f04 lets a fight run in the room of that map, fight/dust_f04+402+5103 with a skill
                    and a weapon of the hero; widgets shows those that no screen needs so far; guild opens the whole
                    game on a server full of invented players
-          --shot   saves a picture as PNG and ends
+          --shot   saves a picture as PNG and ends; of a sprite alone, if FILE ends in .ico, as the icon of a program
         In the window Escape leads to the list, and F12 saves gallery.png.
         """;
 

@@ -11,6 +11,12 @@ if (GalleryOptions.Parse(args) is not { } options)
 using var host = new Host(new HostOptions { RealTime = options.Shot == null ? TimeProvider.System : null });
 host.Log.AddSink(entry => Console.WriteLine($"{entry.Level} {entry.Tag}: {entry.Message}"));
 using var scope = host.Enter();
+if (options.Shot?.EndsWith(".ico") == true)
+{
+    IconFile.Save(host, options.Address, options.Shot);
+    return 0;
+}
+
 using var window = new GameWindow(host, "Gallery", options.Width, options.Height);
 using var guilds = options.Address == GuildExhibit.Address ? new GuildExhibit(host) : null;
 if (guilds == null)
