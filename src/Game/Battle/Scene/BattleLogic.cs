@@ -113,7 +113,7 @@ public sealed class BattleLogic : KLogicBase
     private bool BringHome(BattleGameData data, string description)
     {
         LastGameClearInfo = Player.WithFlyAnim(GameUtils.ScreenCentre, _ => data.Settle(data.IsWon), manualPlay: true);
-        return LastGameClearInfo.Rewards.Count > 0 && ItemClaimDialog.Show(
+        return LastGameClearInfo is { KeepsRewards: true, Rewards.Count: > 0 } && ItemClaimDialog.Show(
             LastGameClearInfo.Rewards, "TID_CODE_LAST_RUN_TITLE", description, playPendingAnim: true) != null;
     }
 

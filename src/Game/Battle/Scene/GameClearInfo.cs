@@ -19,8 +19,11 @@ public sealed record GameClearInfo(GameClearResult Result, BattleGameData Data, 
     /// <summary>The battle was won. Progress comes also to those who fall on the last floor.</summary>
     public bool IsWon { get; init; }
 
-    /// <summary>What it brought home. The player has it already.</summary>
+    /// <summary>What the hero found there.</summary>
     public List<GameItem> Rewards { get; init; } = [];
+
+    /// <summary>The player has the rewards already; else they are only shown to him.</summary>
+    public bool KeepsRewards { get; init; } = true;
 
     /// <summary>How many of them, the first ones, are for the first time that the chapter was won.</summary>
     public int FirstClearRewards { get; init; }

@@ -174,8 +174,9 @@ public sealed partial class GameDialogRL
     {
         var weapons = battleData.GetWeapons();
         view.weapon.Show(RowOf(weapons[^1]));
-        view.nextWeapon.Show(weapons.Count > 1 ? RowOf(weapons[0]) : null);
-        view.emptySlot.Enabled = weapons.Count == 1;
+        view.nextWeapon.Show(RowOf(weapons[0]));
+        view.exchangeWeaponBtn.Node.SetActive(weapons.Count > 1);
+        view.emptySlot.SetActive(weapons.Count == 1);
         view.weaponId.Value = $"{weapons[^1].BagId}";
     }
 

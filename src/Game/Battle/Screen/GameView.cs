@@ -76,8 +76,8 @@ public sealed class GameViewRL : GameView
     public required WeaponIcon weapon;
     public required WeaponIcon nextWeapon;
 
-    /// <summary>Says what belongs into a slot that is empty.</summary>
-    public required Text emptySlot;
+    /// <summary>Stands in its place while there is none.</summary>
+    public required Node emptySlot;
     public required Text weaponId;
     public required Node bulletSign;
     public required Node noNeedBulletSign;

@@ -107,6 +107,20 @@ public sealed class LevelBattleTests : IDisposable
         Assert.Equal(rewards, kept.Settle(success: true).Rewards);
     }
 
+    [Theory]
+    [InlineData(GameMode.DailyChallenge, true)]
+    [InlineData(GameMode.Tower, false)]
+    public void Who_left_the_game_as_his_hero_fell_hears_only_of_what_he_gets(GameMode mode, bool isKept)
+    {
+        Start(mode);
+        Data.CollectDrops(new GameItem(Currency.GEM, 2));
+        Data.OnPlayerDied();
+        var gems = Player.GetGem();
+        KGameRuntime.Instance.GetLogic<BattleLogic>()!.TryRestore(this);
+        Assert.Equal(isKept ? gems + 2 : gems, Player.GetGem());
+        Assert.Equal(isKept, OnScreen.Dialogs.Last() == Dialog.Common_Item_Claim_Dialog);
+    }
+
     [Fact]
     public void Whoever_wins_a_bet_meets_somebody_with_the_reward_once()
     {

@@ -50,10 +50,10 @@ public abstract class BattleGameDataEvent : BattleGameDataChapterlike
 
     protected override GameClearInfo Record(bool success)
     {
-        var rewards = Gather(success);
-        if (KeepsRewards(success))
-            Player.CollectBattleRewards(rewards, RewardReason);
-        return new GameClearInfo(success, this, ReturnPage) { Rewards = rewards };
+        var info = new GameClearInfo(success, this, ReturnPage) { Rewards = Gather(success), KeepsRewards = KeepsRewards(success) };
+        if (info.KeepsRewards)
+            Player.CollectBattleRewards(info.Rewards, RewardReason);
+        return info;
     }
 
     protected override void DeserializeData(string text) => state = KProto.Parse<BattleSerializedDataSimpleEvents>(text);
