@@ -29,12 +29,6 @@ public sealed class GameEventClearDialog(bool success, BattleSceneChapter scene)
 
     RewardList IStandardClearDialogAnim.RewardList => view.rewardList;
 
-    public override void OnConfirmKey()
-    {
-        if (view.btnClose.Node.IsActive)
-            OnClose();
-    }
-
     protected override void OnCreate()
     {
         base.OnCreate();

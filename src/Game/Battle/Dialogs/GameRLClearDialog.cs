@@ -58,12 +58,6 @@ public sealed class GameRLClearDialog : KGameDialogBase<GameClearView>, IStandar
         StandardClearDialogAnimation.UpdateAnimClipAndOpenSound(this, success);
     }
 
-    public override void OnConfirmKey()
-    {
-        if (view.btnClose.Node.IsActive)
-            OnClose();
-    }
-
     protected override void OnClose()
     {
         if (isLeaving)

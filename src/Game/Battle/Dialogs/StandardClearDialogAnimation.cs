@@ -49,7 +49,7 @@ public static class StandardClearDialogAnimation
         yield return null;
         dialog.ClearDialog.SetVisible(true);
 
-        // whoever has pressed Enter by now is on his way out, and needs the end of that clip
+        // whoever has pressed Escape by now is on his way out, and needs the end of that clip
         if (dialog.Anims.IsPlaying)
             yield break;
 

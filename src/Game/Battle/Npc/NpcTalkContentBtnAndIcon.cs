@@ -22,8 +22,8 @@ public sealed class NpcTalkContentBtnAndIcon : NpcTalkContent
     public required Button mask;
 
     /// <summary>A gift can't be overlooked. But a weapon takes the place of the hero's own.</summary>
-    public override bool CanLeave => Npc.ContentType == NPCDialogContentType.SELECT_EQUIPMENT || Npc.GetOption(1) == NPCOptionReadable.TRY_EQUIPMENT
-        || !template.Node.ActiveSelf;
+    public override bool CanLeave => Npc.ContentType == NPCDialogContentType.SELECT_EQUIPMENT
+        || Npc.GetOption(1) == NPCOptionReadable.TRY_EQUIPMENT || !template.Node.ActiveSelf;
 
     public override Button? ConfirmButton => mask;
 

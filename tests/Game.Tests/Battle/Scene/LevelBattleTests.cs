@@ -246,15 +246,21 @@ public sealed class LevelBattleTests : IDisposable
         Assert.Equal(1, ends);
     }
 
-    [Fact]
-    public void Enter_in_the_first_moment_of_a_result_leads_home()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Only_Escape_leaves_a_result_before_it_can_be_read(bool isEscape)
     {
         Start(GameMode.Tower);
         var isLeft = false;
         game.Host.Service<KEventManager>().Listen<BattleEvents.BeforeBattleExit>(_ => isLeft = true, game.Host.Root);
-        new GameEventClearDialog(success: true, scene).Open()!.OnConfirmKey();
+        var result = new GameEventClearDialog(success: true, scene).Open()!;
+        if (isEscape)
+            result.OnBackKey();
+        else
+            result.OnConfirmKey();
         game.Tick(seconds: 1);
-        Assert.True(isLeft);
+        Assert.Equal(isEscape, isLeft);
     }
 
     /// <summary>Begins a battle that nobody sees: it takes all choices by itself.</summary>
