@@ -5,6 +5,7 @@ using Varrowmede.Battle.Map;
 using Varrowmede.Battle.Npc;
 using Varrowmede.Battle.Scene;
 using Varrowmede.Battle.Screen;
+using Varrowmede.Data;
 using Varrowmede.Data.Battle;
 using Varrowmede.Engine;
 using Varrowmede.Engine.Input;
@@ -21,6 +22,7 @@ public sealed class NpcTalkTests : IDisposable
     private const int Moss = 1;
     private const int Oda = 2;
     private const int Hetty = 3;
+    private const int Lender = 12;
     private const int Lift = 73;
     private const int Blueprint = 4102;
 
@@ -163,6 +165,16 @@ public sealed class NpcTalkTests : IDisposable
         OnScreen.Press("onClose");
         game.Tick(1);
         Assert.Contains(game.Host.Root.FindAll<NpcBubbleRL>(), bubble => bubble.nodeTalk.IsActive);
+    }
+
+    [Theory]
+    [InlineData(Hetty, false)]
+    [InlineData(Lender, true)]
+    public void Only_what_takes_the_place_of_a_weapon_can_be_refused(int giver, bool canLeave)
+    {
+        NpcTalkDialog.Show(KTableManager.GetNpcByID(giver)!, scene, finished: null);
+        game.Tick(0.5);
+        Assert.Equal(canLeave, OnScreen.Offers("onClose"));
     }
 
     [Fact]
