@@ -35,6 +35,16 @@ public sealed class ModelTests() : HostFixture(
     }
 
     [Fact]
+    public void A_figure_leans_away_from_a_blow_and_rises_again()
+    {
+        var place = new Place(Vector3.Zero, Quaternion.Identity, Vector3.One);
+        var jolts = new Jolts();
+        jolts.Tilt(now: 1, Vector3.UnitX, angle: 0.5f);
+        Assert.Equal(MathF.Sin(0.5f), jolts.Move(place, time: 1.12).Point(Vector3.UnitY).X, 0.01f);
+        Assert.Equal(place, jolts.Move(place, time: 1.4));
+    }
+
+    [Fact]
     public void Action_of_the_weapon_tells_when_and_where_it_strikes()
     {
         Write("man", "<model><part name='hand'/></model>");
