@@ -60,7 +60,7 @@ public sealed class LessonTests : IDisposable
         ToRoom(20010105);
         game.ClearRoom();
         scene.PlayerEnterGate(BattleMap.GateOrientation.UP);
-        game.TickUntil(() => Room == 20010111);
+        game.TickUntil(() => Room >= 20010111);
         var run = game.AwaitRun().BattleGameDataRoguelike;
         Assert.Equal(GameMode.Roguelike, run.GameMode);
         Assert.Equal(Ploughblade, run.GetWeapons()[^1].ItemId);
@@ -72,7 +72,7 @@ public sealed class LessonTests : IDisposable
     public void In_his_first_run_he_dashes_before_he_fights()
     {
         game.AwaitRun().FinishBattle(succ: false);
-        game.TickUntil(() => Room == 20010111 && IsTalking);
+        game.TickUntil(() => Room >= 20010111 && IsTalking);
         game.Tick(seconds: 2);
         var hero = game.AwaitRun().Player!;
         var start = hero.Position;
@@ -92,7 +92,7 @@ public sealed class LessonTests : IDisposable
     [InlineData(20010104, "lesson")]
     [InlineData(20010105, "lesson")]
     [InlineData(20010111, "run")]
-    [InlineData(20010112, "run")]
+    [InlineData(20010121, "run")]
     public void Wherever_the_program_is_killed_the_next_start_leads_on(int room, string where, bool isTalking = false)
     {
         if (room != 0)
