@@ -39,7 +39,7 @@ public sealed partial class SoulPlayer
 
     /// <summary>The one who is nearest where he can aim at nobody.</summary>
     public BattleObject? OutOfReach =>
-        MarkedTarget == null && Battle.Time >= lastHit + HitCounts && Battle is { CanAttack: true, IsDoorOpen: false }
+        MarkedTarget == null && Battle.CanAttack && Battle.Time >= lastHit + HitCounts
         ? Battle.FindNearestMonster(Owner.Position, ignore: null, float.MaxValue)
         : null;
 

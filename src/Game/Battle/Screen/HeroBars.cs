@@ -118,7 +118,8 @@ public sealed class TargetMark : View
         var isOverHero = way is { X: > -Beside and < Beside, Z: > -Before and < Behind };
         Node.GetOrAdd<Group>().Alpha = isOverHero ? 0 : 1;
         GameUtils.SetAlpha(Node.Get<Image>()!, outOfReach != null ? 0 : mind.IsTargetSafe ? PaleAlpha : 1);
-        txtSafe.Node.SetActive((outOfReach != null || mind.IsTargetSafe) && isShot);
+        // crates that nobody has to hit are left in peace
+        txtSafe.Node.SetActive((outOfReach != null || mind.IsTargetSafe) && isShot && !mind.Owner.Battle.IsDoorOpen);
         if (txtSafe.Node.ActiveSelf)
             KLocalizeLabel.SetText(txtSafe, mind.IsTargetBehindStone ? "TID_UI_BEHIND_COVER" : "TID_UI_OUT_OF_REACH");
         if (aimedAt == target)
