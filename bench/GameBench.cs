@@ -32,6 +32,7 @@ internal static class GameBench
         host.Log.OnError(entry => Console.WriteLine(entry.Message));
         host.SetService(new BuildSettings { GameServer = server.Address, StatisticsServer = server.Address, Lessons = false });
         using var window = new GameWindow(host, "bench");
+        window.Restore();
         var rehearsal = Rehearsal.Begin(window);
         new Node("First").Add<KGameRuntime>();
         while (!KGameRuntime.Instance.IsReady)
@@ -42,7 +43,8 @@ internal static class GameBench
         }
 
         window.Frame(Clock.Step);
-        Console.WriteLine($"start to home: {clock.Elapsed.TotalSeconds:0.0} s");
+        var size = host.Display.Pixels;
+        Console.WriteLine($"start to home: {clock.Elapsed.TotalSeconds:0.0} s, in a window of {size.X:0} x {size.Y:0}");
         while (rehearsal.IsAlive)
             window.Frame(Clock.Step);
         Console.WriteLine($"until the first run is rehearsed: {clock.Elapsed.TotalSeconds:0.0} s");

@@ -10,6 +10,7 @@ using Varrowmede.Engine.Models;
 using Varrowmede.Engine.Raylib;
 using Varrowmede.Engine.Scene;
 using Varrowmede.Engine.Sprites;
+using Varrowmede.Engine.Ui;
 using Varrowmede.Engine.Ui.Drawing;
 using Varrowmede.Tools;
 using Varrowmede.Ui;
@@ -30,11 +31,11 @@ public static class Rehearsal
     {
         DrawRoom(window);
         var host = Host.Current;
-        var (atlas, size) = (host.Service<Atlas>(), host.Display.Pixels);
+        var (atlas, display) = (host.Service<Atlas>(), host.Display);
         var player = new Thread(() =>
         {
             var errors = new ConcurrentQueue<string>();
-            if (TrialPlayers.Play(seed: 1, hasLessons: true, () => Play(atlas, size), errors) == null)
+            if (TrialPlayers.Play(seed: 1, hasLessons: true, () => Play(atlas, display), errors) == null)
                 host.Post(() => host.Log.Error("rehearsal", string.Join('\n', errors)));
 
             // all of his world is to go now, and not while somebody fights
@@ -72,12 +73,10 @@ public static class Rehearsal
     /// A run that fails at once, for whoever can't wait; then one that begins with a talk with everybody and leads past the boss.
     /// A newcomer is led into both: only the last one begins as all later ones do.
     /// </summary>
-    private static RunReport Play(Atlas atlas, Vector2 window)
+    private static RunReport Play(Atlas atlas, Display window)
     {
         var host = Host.Current;
         host.Service<Atlas>().PaintAheadFor(atlas);
-        host.Display.Resize(window);
-        host.Display.SettleSize();
         var (shapes, quads) = (new DrawList(), new QuadList());
         var isSafe = false;
         var player = new RunBot(advance: Advance);
@@ -117,6 +116,9 @@ public static class Rehearsal
             if (host.Time.Tick % TicksForPicture != 0)
                 return;
 
+            // the player may change its size meanwhile
+            host.Display.Resize(window.Pixels);
+            host.Display.SettleSize();
             foreach (var stage in host.Service<StageList>().Stages)
                 stage.Draw(shapes, 1);
             quads.Clear();

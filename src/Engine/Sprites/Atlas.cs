@@ -58,6 +58,7 @@ public sealed class Atlas
     public void Clear()
     {
         Drop(_ => true);
+        painter.ForgetAhead();
         Pages.Add(new AtlasPage(FirstWidth, FirstHeight));
     }
 

@@ -60,6 +60,9 @@ internal sealed class SpritePainter(Host host)
         }
     }
 
+    /// <summary>The window has another size: what was painted for the old one would never be seen.</summary>
+    public void ForgetAhead() => ahead.Clear();
+
     /// <summary>The file was edited: what was painted ahead of it is old.</summary>
     public void Forget(string address)
     {
