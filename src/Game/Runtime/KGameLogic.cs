@@ -53,8 +53,8 @@ public sealed class KGameLogic : KLogicBase
 
     private void AskForQuit() => KCommonMessageDialog.Create(
         null, "TID_UI_QUIT_CONFIRM", canCloseByMask: false, canCloseByBackKey: false, OnQuitAnswered, overlay: true,
-        ColoredButton.Create(ButtonName.BTN_RED, "TID_UI_YES"),
-        ColoredButton.Create(ButtonName.BTN_GREEN, "TID_UI_NO"))?.IsGreenSafe = true;
+        ColoredButton.Create(ButtonName.BTN_GREEN, "TID_UI_NO"),
+        ColoredButton.Create(ButtonName.BTN_RED, "TID_UI_YES"))?.IsGreenSafe = true;
 
     private void OnQuitAnswered(ButtonName button, KCommonMessageDialog box)
     {

@@ -74,7 +74,7 @@ public sealed class HeroPageTests : IDisposable
             run.CollectDrops(run.GetChestRewards(KTableManager.GetChestRlByID(Chest)!));
         run.Settle(success: false);
         Assert.Contains(Player.GetBag(BagFilter.TYPE_EQUIPMENT), piece => piece.Lv == 1);
-        Assert.InRange(Player.GetCoin(), 300, 600);
+        Assert.Equal(0, Player.GetCoin());
     }
 
     private void GoTo(params int[] gifts)

@@ -19,7 +19,7 @@ public sealed class ItemClaimTests
         var gems = dialog.Node.FindAll<BagItemIcon>()[0].Node;
 
         game.Host.Input.Tap(gems);
-        game.Tick(1);
+        game.Tick(1.3);
         Assert.Empty(heard);
 
         game.Host.Input.Tap(gems);

@@ -92,19 +92,6 @@ public sealed class SeasonScreenTests : IDisposable
     }
 
     [Fact]
-    public void One_button_takes_the_points_of_all_missions_and_opens_their_chests()
-    {
-        foreach (var done in new[] { DailyMissionType.NORMAL_LEVEL, DailyMissionType.NORMAL_LEVEL, DailyMissionType.GACHA })
-            Player.DailyMission.AddDailyMissionProgress(done);
-        OnScreen.Press(Page.btnDailyMission.button);
-        OnScreen.Press("btnClaimAll");
-        game.TickUntil(() => OnScreen.Dialogs.Last() == Dialog.Common_Item_Claim_Dialog);
-        Assert.Equal(45, Player.DailyMission.GetDailyMissionActivityPoint());
-        Assert.Equal([true, true, false, false, false], KTableManager.GetDailyMissionReward().Entries.Select(Player.DailyMission.IsRewardClaimed));
-        Assert.False(Player.DailyMission.CanDailyMissionClaimReward());
-    }
-
-    [Fact]
     public void A_mission_brings_points_once_and_they_open_a_chest_once()
     {
         for (var run = 0; run < 2; run++)

@@ -3,8 +3,8 @@ namespace Varrowmede.Data.Meta;
 /// <summary>The pictures that players and guilds choose from.</summary>
 public sealed class KTableHeadPortrait : KTable<int, KTableHeadPortrait.Entry>
 {
-    /// <summary>Types of pictures: faces for players, badges for guilds.</summary>
-    public const int PLAYER = 1, GUILD = 2;
+    /// <summary>The type of pictures that guilds choose from; players choose from all.</summary>
+    public const int GUILD = 2;
 
     public List<Entry> GetEntryByType(int type) => [.. Entries.Where(portrait => portrait.Type == type)];
 

@@ -36,16 +36,6 @@ public sealed class MainEventOpenDialog : KGameDialogBase<MainEventOpenView>
     public static bool Announce(GameMode mode) =>
         KLocalStorage.GetInt(Known[mode].Seen) != 1 && FindOpen(mode) is { } opened && new MainEventOpenDialog(opened).Open() != null;
 
-    /// <summary>Whoever stands before the cards of the open events needs to hear of them no more.</summary>
-    public static void SkipOpen()
-    {
-        foreach (var (mode, known) in Known)
-        {
-            if (FindOpen(mode) != null)
-                KLocalStorage.SetInt(known.Seen, 1);
-        }
-    }
-
     protected override void OnCreate()
     {
         base.OnCreate();

@@ -38,7 +38,6 @@ public sealed class MainEventPage : MainDialogPageBase<MainEventView>
 
     public override void OnPageStateChangedAnimationFinished()
     {
-        MainEventOpenDialog.SkipOpen();
         if (initArgs is GameClearInfo info)
             WelcomeBack(info.Data.GameMode);
         if (menuDialog.IsTopDialog)

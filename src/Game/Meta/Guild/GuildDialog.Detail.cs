@@ -56,8 +56,8 @@ public sealed partial class GuildDialog
             else if (!IsLoading)
                 Leave(box);
         },
-        overlay: false, ColoredButton.Create(ButtonName.BTN_RED, "TID_CODE_GUILD_QUIT_YES"),
-        ColoredButton.Create(ButtonName.BTN_GREEN, "TID_CODE_GUILD_QUIT_NO"));
+        overlay: false, ColoredButton.Create(ButtonName.BTN_GREEN, "TID_CODE_GUILD_QUIT_NO"),
+        ColoredButton.Create(ButtonName.BTN_RED, "TID_CODE_GUILD_QUIT_YES"));
 
     private void Leave(KCommonMessageDialog box)
     {

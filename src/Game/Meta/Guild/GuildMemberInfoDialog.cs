@@ -47,8 +47,8 @@ public sealed class GuildMemberInfoDialog(GuildInfoSimple guild, GuildMemberInfo
             if (answer == ButtonName.BTN_RED)
                 confirmed();
         },
-        overlay: true, ColoredButton.Create(ButtonName.BTN_RED, $"{question}_YES"),
-        ColoredButton.Create(ButtonName.BTN_GREEN, $"{question}_NO"));
+        overlay: true, ColoredButton.Create(ButtonName.BTN_GREEN, $"{question}_NO"),
+        ColoredButton.Create(ButtonName.BTN_RED, $"{question}_YES"));
 
     private void RemoveMember() => Ask<LeaveGuildReply>(
         new LeaveGuildRequest { GuildId = guild.GuildId, Forced = true, MemberId = member.UserId },

@@ -1,3 +1,4 @@
+using Varrowmede.Data;
 using Varrowmede.Data.Meta;
 using Varrowmede.Engine.Ui;
 using Varrowmede.Ui;
@@ -13,7 +14,7 @@ public sealed class GuildPortraitDialog(int badgeId, Action<int>? callback) : KG
     protected override void OnCreate()
     {
         base.OnCreate();
-        view.badges.Show(KTableHeadPortrait.GUILD, badgeId);
+        view.badges.Show(KTableManager.GetHeadPortrait().GetEntryByType(KTableHeadPortrait.GUILD), badgeId);
         view.badges.OnSelectChanged.Add(badge =>
         {
             CloseDialog();

@@ -19,16 +19,10 @@ public sealed class ItemClaimDialog : KGameDialogBase<ItemClaimView>
 
     private bool playPendingFlyAnim;
 
-    /// <summary>Whether the player has seen all there is.</summary>
-    private bool IsComplete => view.goOn.ActiveSelf;
-
     /// <summary>Runs when the dialog has closed.</summary>
     public Action? onClose { get; set; }
 
     public override ResBar ResBarMask => ResBar.ResNone;
-
-    /// <summary>Taps beside it count only once everything is there.</summary>
-    public override bool CloseByMask => IsComplete && base.CloseByMask;
 
     /// <summary>Opens the dialog above all others.</summary>
     /// <param name="title">The id of a text, as the description is.</param>
@@ -64,7 +58,7 @@ public sealed class ItemClaimDialog : KGameDialogBase<ItemClaimView>
         }
 
         Announce(rewards.Count, title, description, playPendingAnim);
-        this.Delay(view.rewardList.InitItemClaim(rewards, ItemIconCom.STANDARD_NO_FRAME), LetGoOn);
+        view.rewardList.InitItemClaim(rewards, ItemIconCom.STANDARD_NO_FRAME);
     }
 
     /// <summary>Shows a technology that the player has learned.</summary>
@@ -72,16 +66,11 @@ public sealed class ItemClaimDialog : KGameDialogBase<ItemClaimView>
     {
         Announce(int.MaxValue, title, description, playPendingAnim);
         view.rewardList.Init(type);
-        LetGoOn();
     }
 
-    public override void OnConfirmKey()
-    {
-        if (IsComplete)
-            OnClose();
-    }
+    public override void OnConfirmKey() => OnClose();
 
-    private void LetGoOn() => view.goOn.SetActive(true);
+    public override void OnAppearFinished() => view.goOn.SetActive(true);
 
     private void Announce(int rewards, string title, string description, bool playPendingAnim)
     {
@@ -114,6 +103,9 @@ public sealed class ItemClaimView : DialogViewBase
     private const float minH = 217;
     private const float maxH = 577;
     private const int colPerRow = 4;
+
+    /// <summary>It opens for so long that a row of rewards is there before any touch or key goes on.</summary>
+    public ItemClaimView() => openAnimLength = 1.2f;
 
     public required Node panel;
     public required RewardList rewardList;

@@ -54,8 +54,7 @@ public sealed class RewardList : View
     }
 
     /// <summary>Lets the rewards appear one after the other, each with a sound.</summary>
-    /// <returns>Seconds until all are there.</returns>
-    public float InitItemClaim(IReadOnlyList<GameItem> rewards, ItemIconCom flags)
+    public void InitItemClaim(IReadOnlyList<GameItem> rewards, ItemIconCom flags)
     {
         Init(rewards, flags);
         var icons = content.FindAll<BagItemIcon>();
@@ -70,8 +69,6 @@ public sealed class RewardList : View
                 KAudio.Instance.PlaySound("item_claim_02");
             });
         }
-
-        return FirstIcon + BetweenIcons * icons.Count;
     }
 
     /// <summary>What fits stands in the middle. It can't be scrolled, so taps beside the icons go through.</summary>

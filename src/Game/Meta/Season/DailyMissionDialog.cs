@@ -1,4 +1,3 @@
-using System.Collections;
 using System.Numerics;
 using Varrowmede.Data;
 using Varrowmede.Data.Meta;
@@ -37,7 +36,6 @@ public sealed class DailyMissionDialog : KGameDialogBase<DailyMissionView>
         view.panel.Add<ShrinkToList>();
         Missions.GetDailyMissionRecord();
         ShowPoints(Missions.GetDailyMissionActivityPoint(), seconds: 0);
-        GameUtils.AddListener(view.btnClaimAll, () => StartRoutine(ClaimAll()));
         GetEventComp().Listen<GameEvents.UserResSyncResume>(arrived =>
         {
             if (arrived.itemId == Currency.DAILY_ACTIVITY_POINT)
@@ -58,7 +56,6 @@ public sealed class DailyMissionDialog : KGameDialogBase<DailyMissionView>
         GameUtils.CreateWithTemplate(
             Missions.GetOpenMissions().OrderBy(mission => mission.State).ThenBy(mission => mission.Row.Order),
             view.missionTemplate, view.missionParent, (mission, row, _) => row.Show(mission, Claim, GotoMission));
-        view.btnClaimAll.Interactable = Missions.CanDailyMissionClaimReward();
     }
 
     private static float ShareOf(int points) => Math.Clamp((float)points / Chests[^1].DailyRewardPoint, 0, 1);
@@ -74,41 +71,13 @@ public sealed class DailyMissionDialog : KGameDialogBase<DailyMissionView>
 
     private void Claim(KTableDailyMission.Entry mission, Rect from)
     {
-        if (Missions.ClaimDailyMission(mission.Id))
-            Fly(mission.ActivityPoint, from);
-    }
+        if (!Missions.ClaimDailyMission(mission.Id))
+            return;
 
-    private void Fly(int points, Rect from)
-    {
         KAudio.Instance.PlaySound("reward_claim");
         GetEventComp().Send(GameEvents.PlayFlyItem.Create(
-            points, Currency.DAILY_ACTIVITY_POINT, from.GetCentre(), view.currencyImgTran.GetCentre(),
+            mission.ActivityPoint, Currency.DAILY_ACTIVITY_POINT, from.GetCentre(), view.currencyImgTran.GetCentre(),
             FlyCurveType.RandomCircle, isFadeAway: true));
-    }
-
-    /// <summary>Takes the points of all missions that are done, and then what is in the chests that they open.</summary>
-    private IEnumerator ClaimAll()
-    {
-        using var inputLock = new InputLock(this);
-        var points = Missions.GetOpenMissions().ToList()
-            .Where(mission => Missions.ClaimDailyMission(mission.Row.Id)).Sum(mission => mission.Row.ActivityPoint);
-        if (points > 0)
-            Fly(points, view.btnClaimAll.Rect);
-        yield return Wait.Until(() => !KUIManager.Instance.PromptLayer!.RewardsFly);
-
-        var found = new List<GameItem>();
-        foreach (var chest in Chests)
-        {
-            var rewards = new List<GameItem>();
-            Missions.ClaimDailyMissionReward(chest, rewards);
-            found.AddRange(rewards);
-        }
-
-        if (found.Count == 0)
-            yield break;
-
-        KAudio.Instance.PlaySound("activity_reward");
-        ItemClaimDialog.Show(found, "TID_UI_ITEM_CLAIM_TITLE", " ", playPendingAnim: false);
     }
 
     private void GotoMission(KTableDailyMission.Entry mission)
@@ -190,6 +159,5 @@ public sealed class DailyMissionView : DialogViewBase
     public required ItemIcon itemTemplate;
     public required Node missionParent;
     public required DailyMissionItemView missionTemplate;
-    public required Button btnClaimAll;
     public required Button btnClose;
 }

@@ -43,11 +43,10 @@ public sealed class DailyMission(UserData player) : UserData.Topic(player)
         return Today;
     }
 
-    /// <summary>The missions that the player has come far enough for, and has what they are about.</summary>
+    /// <summary>The missions that the player has come far enough for.</summary>
     public IEnumerable<Progress> GetOpenMissions() =>
         from mission in KTableManager.GetDailyMission().Entries
         where Player.IsChapterLevelReached(mission.OpenLevel) && Today.MissionProgress.ContainsKey(mission.Id)
-            && (mission.Type != DailyMissionType.UPGRADE_EQUIP || IsDone(mission.Id) || HasSomethingToWear)
         let state = Today.MissionClaimState.GetValueOrDefault(mission.Id) ? State.Claimed
             : IsDone(mission.Id) ? State.Finish
             : State.Inprogress
@@ -126,9 +125,6 @@ public sealed class DailyMission(UserData player) : UserData.Topic(player)
         MarkDirty();
         return true;
     }
-
-    private bool HasSomethingToWear => ProjectConfig.IsOpen(OpenParts.Gear)
-        && Player.GetBag(BagFilter.TYPE_EQUIPMENT | BagFilter.INCLUDE_WEARED).Count > 0;
 
     private bool IsDone(int missionId) => KTableManager.GetDailyMissionByID(missionId) is { } mission
         && Today.MissionProgress.GetValueOrDefault(missionId) >= mission.TypeParam;

@@ -1,5 +1,4 @@
 using Varrowmede.Data;
-using Varrowmede.Data.Meta;
 using Varrowmede.Engine.Ui;
 using Varrowmede.Player;
 using Varrowmede.Protocol;
@@ -31,9 +30,17 @@ public sealed class MainNamedDialog : KGameDialogBase<MainNamedView>
         KLocalizeLabel.SetText(view.txtHint, "TID_CODE_NAMED_HINT", Lengths);
         if (Player.UserPortrait < 1)
             Player.UserPortrait = 1;
-        view.adapter.Show(KTableHeadPortrait.PLAYER, Player.UserPortrait);
+        view.adapter.Show(KTableManager.GetHeadPortrait().Entries, Player.UserPortrait);
         view.adapter.OnSelectChanged.Add(_ => Redraw());
         GameUtils.AddListener(view.btnConfirm, CheckName);
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        Host.Display.Refresh();
+        if (view.adapter.Node.FindAll<PortraitItem>().Find(portrait => portrait.selected.ActiveSelf) is { } chosen)
+            view.portraits.ScrollTo(chosen.Node);
     }
 
     protected override void Refresh() => Res.LoadPortrait(view.imgPortrait, view.adapter.SelectedId);
@@ -93,5 +100,6 @@ public sealed class MainNamedView : DialogViewBase
     public required Text txtHint;
     public required Button btnClose;
     public required Button btnConfirm;
+    public required ScrollView portraits;
     public required PortraitAdapter adapter;
 }

@@ -1,4 +1,4 @@
-using Varrowmede.Data;
+using Varrowmede.Data.Meta;
 using Varrowmede.Engine;
 using Varrowmede.Engine.Ui;
 using Varrowmede.Util;
@@ -10,21 +10,21 @@ public sealed class PortraitAdapter : PartBase
 {
     public required PortraitItem portraitItem;
 
-    private int type;
+    private IReadOnlyList<KTableHeadPortrait.Entry> portraits = [];
 
     public int SelectedId { get; private set; }
 
     /// <summary>Hears each picture that was picked, also the one that already was.</summary>
     public List<Action<int>> OnSelectChanged { get; } = [];
 
-    public void Show(int portraitType, int selectedId)
+    public void Show(IReadOnlyList<KTableHeadPortrait.Entry> choice, int selectedId)
     {
-        (type, SelectedId) = (portraitType, selectedId);
+        (portraits, SelectedId) = (choice, selectedId);
         Redraw();
     }
 
     protected override void Refresh() => GameUtils.CreateWithTemplate(
-        KTableManager.GetHeadPortrait().GetEntryByType(type), portraitItem, Node, (portrait, item, _) =>
+        portraits, portraitItem, Node, (portrait, item, _) =>
         {
             item.imgIcon.Address = portrait.IconResource;
             item.selected.SetActive(portrait.Id == SelectedId);
@@ -33,7 +33,7 @@ public sealed class PortraitAdapter : PartBase
 
     private void Select(int id)
     {
-        Show(type, id);
+        Show(portraits, id);
         OnSelectChanged.ForEach(hear => hear(id));
     }
 }

@@ -44,7 +44,7 @@ public sealed class GuildScreensTests : IDisposable
         See(ada, "Bert");
         Press(ada, "actionButton", place: 1);
         Press(ada, "removeButton");
-        Do(ada, () => OnScreen.Choose(0));
+        Do(ada, () => OnScreen.Choose(1));
         players.Until(() => Do(bert, () => OnScreen.Question?.StartsWith("Your guild goes on without you.") == true));
         Do(bert, () => OnScreen.Choose(0));
         Press(bert, "checkButton");
