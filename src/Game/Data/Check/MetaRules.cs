@@ -50,7 +50,7 @@ internal static class MetaRules
         }
     }
 
-    /// <summary>Whoever pays gets something, and nothing that he can't use: home coins buy nothing.</summary>
+    /// <summary>Whoever pays gets something, and nothing that he can't use: home coins only pay for equipment.</summary>
     public static void PacksHoldWhatTheySell(ContentCheck check)
     {
         var store = KTableManager.GetIapStore();
@@ -65,7 +65,7 @@ internal static class MetaRules
             }
 
             if (pack.CoinNum != 0 || pack.CoinRatio != 0)
-                check.Mistake(store, pack, "nothing buys anything with home coins");
+                check.Mistake(store, pack, "home coins only pay for equipment");
             var isEmpty = pack is { GemNum: < 1, FreeRevive: < 1, DropMenuId: < 1, ItemGroupDic.Count: 0 };
             if (isEmpty && pack.Type is not (IapItemType.BATTLEPASS or IapItemType.EXPERIENCE_WEAPON))
                 check.Mistake(store, pack, "the pack is empty");

@@ -33,6 +33,9 @@ public sealed class MainIntroDialog(DoTalk config) : KGameDialogBase<IntroView>,
     private static readonly Vector2 Fingertip = new(0.3f, -0.35f);
 
     private readonly List<RectangleF> rects = [];
+
+    /// <summary>The size of the picture that the dark covers, and how far it reaches beyond that.</summary>
+    private (Vector2 Size, float Side) covered;
     private IntroTalkContent? bubble;
     private bool isRead;
 
@@ -142,7 +145,7 @@ public sealed class MainIntroDialog(DoTalk config) : KGameDialogBase<IntroView>,
         var before = rects.ToArray();
         rects.Clear();
         rects.AddRange(highlights.Select(highlight => LightOn(highlight.Rect)));
-        if (!rects.SequenceEqual(before) || !view.maskTemplate.Node.ActiveSelf)
+        if (!rects.SequenceEqual(before) || covered != (Host.Display.Size, Host.Display.Side))
             LayOut();
     }
 
@@ -205,7 +208,8 @@ public sealed class MainIntroDialog(DoTalk config) : KGameDialogBase<IntroView>,
     /// <summary>Lays the dark over all cells between the edges of the lights that no light falls on.</summary>
     private void LayOut()
     {
-        var (size, side) = (Host.Display.Size, Host.Display.Side);
+        covered = (Host.Display.Size, Host.Display.Side);
+        var (size, side) = covered;
         float[] xs = [-side, size.X + side, .. rects.SelectMany(rect => new[] { rect.Left, rect.Right })];
         float[] ys = [0, size.Y, .. rects.SelectMany(rect => new[] { rect.Top, rect.Bottom })];
         Array.Sort(xs);

@@ -90,6 +90,7 @@ public sealed class MainShopPage : MainDialogPageBase<MainShopView>
         GameUtils.CreateWithTemplate(
             KTableManager.GetIapStore().Entries.Where(row => row.Type == IapItemType.GEM).OrderBy(row => row.Order),
             view.itemGem, view.gemItemParent, (row, item, _) => item.UpdateIcon(row, Tracking.IapSlot.CLICK_SHOP_ICON));
+        view.coinItemsRoot.SetActive(ProjectConfig.IsOpen(OpenParts.Gear));
         GameUtils.CreateWithTemplate(
             KTableManager.GetShop().Entries.OrderBy(row => row.Order),
             view.itemCoin, view.coinItemParent, (row, item, _) => item.UpdateIcon(row, Player));
@@ -149,7 +150,7 @@ public sealed class MainShopView : DialogViewBase
     public required Node gemItemParent;
     public required ShopItemGem itemGem;
 
-    /// <summary>Shut: nothing buys anything with home coins.</summary>
+    /// <summary>Home coins pay for equipment alone.</summary>
     public required Node coinItemsRoot;
     public required Node coinItemParent;
     public required ShopItemCoin itemCoin;

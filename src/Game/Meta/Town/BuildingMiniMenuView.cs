@@ -1,6 +1,7 @@
 using System.Numerics;
 using Varrowmede.Engine;
 using Varrowmede.Engine.Ui;
+using Varrowmede.Meta.Town.Works;
 using Varrowmede.Ui;
 using Varrowmede.Util;
 
@@ -120,7 +121,7 @@ public sealed class BuildingMiniMenuView : PartBase
 
         buildingName.Value = GameUtils.Localization(building.Config.BuildingName);
         var place = Town.FindPlace(building.Data.Pos)!;
-        var bubble = place.bubble.Node.ActiveSelf ? BubbleRoom : 0;
+        var bubble = place.bubble.Node.ActiveSelf || CitadelDailyTipsBubble.IsAt(id) ? BubbleRoom : 0;
         nameRoot.Rect!.AnchoredPosition = new Vector2(0, (place.Height / Node.Scale.X) + bubble + NameGap);
         content.Rect!.AnchoredPosition = new Vector2(0, building.Progress == null ? BelowFoot : BelowBar);
         var items = building.Menu.ToList();

@@ -204,12 +204,12 @@ public sealed partial class CitadelDialog : MainDialogPageBase<CitadelView>
     }
 }
 
-/// <summary>What the player saw of the town when he left the home screen.</summary>
+/// <summary>What the player saw of the town when he left the home screen. At first he sees all of it.</summary>
 internal sealed class LastLook
 {
     public Vector2 Centre { get; set; }
 
-    public float Scale { get; set; } = 1;
+    public float Scale { get; set; }
 }
 
 /// <summary>A wall with a gate, where those wait who come to no house.</summary>
