@@ -49,7 +49,7 @@ public sealed class BuildingMiniMenuView : PartBase
 
     /// <summary>Way of the name over the roof, and what a bubble between takes.</summary>
     private const float NameGap = 20;
-    private const float BubbleRoom = 144;
+    private const float BubbleRoom = 160;
 
     public required Node nameRoot;
     public required Text buildingName;

@@ -63,11 +63,11 @@ public sealed partial class CitadelDialog
         view.scrollDrag.RestorePosAndScale(KTableUtil.GameConfig.MapBuildableDetalCameraSpeed);
     }
 
-    /// <summary>Moves a place to the middle of the picture, as far as the map reaches.</summary>
+    /// <summary>Moves a place to the middle of the picture, as far as the map reaches, and near enough for the buttons about it.</summary>
     public void MoveCameraTo(CitadelBuildingPosition place, Action? onFinish = null, bool zoom = false) =>
         view.scrollDrag.FocusMapPosAndScale(
             KTableUtil.GameConfig.MapBuildableDetalCameraSpeed, place.Place,
-            zoom ? KTableUtil.GameConfig.MapMaxSize : null, onFinish: onFinish);
+            zoom ? KTableUtil.GameConfig.MapMaxSize : Math.Max(view.scrollDrag.Scale, 1), onFinish: onFinish);
 
     /// <summary>Moves to a building and opens what a tap on it opens.</summary>
     public void MoveToBuilding(int id)

@@ -126,7 +126,7 @@ public sealed partial class CitadelDialog : MainDialogPageBase<CitadelView>
 
     protected override void Refresh()
     {
-        view.btnsRoot.SetActive(ShowBubble);
+        view.btnsRoot.SetActive(ShowBubble && !MiniMenu.IsShowing);
         view.moveModeRoot.SetActive(isInMoveMode);
         DrawAreas();
         places.ForEach(place => place.Show());
