@@ -12,6 +12,7 @@ using Varrowmede.Protocol.Api;
 using Varrowmede.Runtime;
 using Varrowmede.Runtime.Events;
 using Varrowmede.Server;
+using Varrowmede.Server.Guilds;
 using Varrowmede.Ui;
 using Varrowmede.Util;
 
@@ -28,6 +29,8 @@ public sealed class GuildLogicTests : IDisposable
     [Fact]
     public void Two_players_share_a_guild_until_one_is_sent_away()
     {
+        var clock = new SetClock { Now = new DateTimeOffset(2026, 6, 3, 6, 0, 0, TimeSpan.Zero) };
+        using var players = new GuildPlayers(clock);
         var (ada, bert) = (players.Add("Ada"), players.Add("Bert"));
         var guild = ada.Ask<CreateGuildReply>(new CreateGuildRequest { Name = "LeftBoots", AllowJoin = 2 }).GuildInfo;
         ada.Enter();
@@ -50,6 +53,12 @@ public sealed class GuildLogicTests : IDisposable
         var request = ada.Logic.Messages[^1];
         ada.Send(new GameEvents.SendGuildHelp(request.GlobalSeqId));
         players.Until(() => bert.Logic.SomeHelpMayCollectable);
+
+        // he may ask again the same day, but not who has helped already
+        clock.Now += TimeSpan.FromSeconds(GuildLimits.HelpPause);
+        bert.Send(new GameEvents.SendGuildHelpReq());
+        players.Until(() => ada.Logic.Messages[^1] is { Type: GuildChatType.REQ_OTHERS } again && again != request);
+        Assert.True(ada.Logic.Messages[^1].IsHelped());
 
         var points = 0L;
         ada.Send(new GameEvents.GuildRequestEvent(

@@ -16,9 +16,14 @@ public sealed class GuildPlayers : IDisposable
 
     private readonly string folder = Directory.CreateTempSubdirectory("guilds").FullName;
     private readonly List<GuildPlayer> players = [];
+    private readonly TimeProvider time;
     private GameServer server;
 
-    public GuildPlayers() => server = Start(port: 0);
+    public GuildPlayers(TimeProvider? time = null)
+    {
+        this.time = time ?? TimeProvider.System;
+        server = Start(port: 0);
+    }
 
     public GuildPlayer Add(string name)
     {
@@ -56,7 +61,7 @@ public sealed class GuildPlayers : IDisposable
         Directory.Delete(folder, recursive: true);
     }
 
-    private GameServer Start(int port) => new(new ServerOptions { DataFolder = folder, Port = port });
+    private GameServer Start(int port) => new(new ServerOptions { DataFolder = folder, Port = port, Time = time });
 }
 
 public sealed class GuildPlayer

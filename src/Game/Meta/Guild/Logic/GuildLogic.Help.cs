@@ -178,7 +178,7 @@ public sealed partial class GuildLogic
     private void Receive(GameEvents.CollectHelp wish)
     {
         if (wish.Infos is { } helpers)
-            Player.WithFlyAnim(Vector3.Zero, player => player.Guild.GetGuildHelp(helpers, []));
+            Player.WithFlyAnim(GameUtils.ScreenCentre, player => player.Guild.GetGuildHelp(helpers, []));
         else
             Player.Guild.GetGuildHelp(wish.RewardCount);
     }
@@ -200,7 +200,7 @@ public sealed partial class GuildLogic
                 return NewGuildChatMsgResult.SKIP;
             messages.RemoveAll(shown => shown.GlobalSeqId == earlier.GlobalSeqId);
             if (earlier.IsHelped())
-                line.Extra.Fields["is_supported"] = Google.Protobuf.WellKnownTypes.Value.ForBool(true);
+                line.MarkHelped();
         }
 
         helpInfos[info.helpId] = line;

@@ -103,8 +103,8 @@ public static class GuildRecords
         public void SyncHelpInfoFromHelpReceiveChat(HelpInfo info)
         {
             Write(line, info.helpId, info.currentProgress, info.maxProgress);
-            if (line.Extra != null && info.helperUserId == PlayerId)
-                line.Extra.Fields["is_supported"] = Value.ForBool(true);
+            if (info.helperUserId == PlayerId)
+                line.MarkHelped();
         }
 
         public bool GetHelpId(out long id)
@@ -113,6 +113,9 @@ public static class GuildRecords
             id = (int)(stored ?? 0);
             return stored != null;
         }
+
+        /// <summary>The player has helped.</summary>
+        public void MarkHelped() => line.Extra?.Fields["is_supported"] = Value.ForBool(true);
 
         public bool IsHelped() => Find(line, "is_supported")?.BoolValue ?? false;
 
