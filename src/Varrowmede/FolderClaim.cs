@@ -11,7 +11,10 @@ namespace Varrowmede;
 internal sealed class FolderClaim : IDisposable
 {
     /// <summary>One that is still opening may take so long to hear.</summary>
-    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(10);
+    public static readonly TimeSpan Patience = TimeSpan.FromSeconds(10);
+
+    /// <summary>Then it may have ended.</summary>
+    private static readonly TimeSpan LongestCall = TimeSpan.FromSeconds(1);
 
     private readonly FileStream file;
     private readonly string name;
@@ -44,7 +47,7 @@ internal sealed class FolderClaim : IDisposable
         {
             using var pipe = new NamedPipeClientStream(
                 ".", NameOf(folder), PipeDirection.In, PipeOptions.Asynchronous | PipeOptions.CurrentUserOnly);
-            pipe.Connect(Patience);
+            pipe.Connect(LongestCall);
             using var deadline = new CancellationTokenSource(Patience);
             return pipe.ReadAsync(new byte[1], deadline.Token).AsTask().GetAwaiter().GetResult() == 1;
         }

@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Runtime.InteropServices;
 using Varrowmede.Engine;
 using Varrowmede.Engine.Raylib;
@@ -37,9 +38,9 @@ internal static class Launcher
         if (FindLockedFolder(options) is { } trouble)
             return Refuse(trouble, options);
 
-        using var claim = FolderClaim.Take(options.DataFolder);
+        using var claim = ClaimFolder(options, out var exitCode);
         if (claim == null)
-            return LeaveToFirst(options);
+            return exitCode;
 
         using var logFile = new LogFile(options.DataFolder);
 
@@ -100,13 +101,28 @@ internal static class Launcher
         return game.IsReady;
     }
 
-    /// <summary>The player is in the valley already: he finds the window in which he is, or hears why not.</summary>
-    private static int LeaveToFirst(ProgramOptions options)
+    /// <summary>
+    /// Null: the player is in the valley already, and finds the window in which he is or hears why not. A game that was killed a
+    /// moment ago may still have the folder.
+    /// </summary>
+    private static FolderClaim? ClaimFolder(ProgramOptions options, out int exitCode)
     {
-        if (!options.IsHeadless && FolderClaim.CallOwner(options.DataFolder))
-            return 0;
+        exitCode = 0;
+        for (var started = Stopwatch.GetTimestamp(); ;)
+        {
+            if (FolderClaim.Take(options.DataFolder) is { } claim)
+                return claim;
 
-        return Refuse($"Varrowmede is already open ({options.DataFolder}), but does not answer. Please end it first.", options);
+            if (!options.IsHeadless && FolderClaim.CallOwner(options.DataFolder))
+                return null;
+
+            if (options.IsHeadless || Stopwatch.GetElapsedTime(started) > FolderClaim.Patience)
+            {
+                exitCode = Refuse(
+                    $"Varrowmede is already open ({options.DataFolder}), but does not answer. Please end it first.", options);
+                return null;
+            }
+        }
     }
 
     /// <summary>Without a place to write, the game would only seem to go on. Answers what is wrong with which folder.</summary>

@@ -3,7 +3,10 @@ using Varrowmede.Tools;
 
 namespace Varrowmede;
 
-/// <summary>The command <c>runs</c>: new players play their first run, each with a server of his own.</summary>
+/// <summary>
+/// The command <c>runs</c>: players, each with a server of his own, play their first run, or one elsewhere when they have come that
+/// far.
+/// </summary>
 internal static class RunsCommand
 {
     /// <summary>Answers whether every run came to an end without a mistake.</summary>
@@ -12,7 +15,7 @@ internal static class RunsCommand
     {
         int[] places = numbers.Length > 2 ? numbers[2..] : [0];
         return places.Aggregate(true, (isFine, place) => TrialPlayers.Play(
-            numbers, hasLessons: place == 0, output, () => new RunBot().Play(place), Describe,
+            numbers, hasLessons: place == 0, output, () => new RunBot(runsPlayed: Veteran.Prepare(place)).Play(place), Describe,
             reports => $"{(place == 0 ? "" : $"{place}: ")}{Sum(reports)}\n{TellGuests(reports)}") && isFine);
     }
 

@@ -68,6 +68,7 @@ public sealed class ProgramTests : IDisposable
         var (exitCode, output) = VirtualScreen.RunCommand("bash", "-c", $$"""
             openbox >/dev/null 2>&1 & desktop=$!
             start="dotnet {{AppContext.BaseDirectory}}Varrowmede.dll --data {{folder}}"
+            flock {{folder}}/open sleep 3 & # as if one had been killed a moment ago
             $start >/dev/null & game=$!
             window=$(timeout 60 xdotool search --sync --onlyvisible --name '^Varrowmede$')
             xdotool windowminimize --sync $window

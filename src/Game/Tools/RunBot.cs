@@ -35,7 +35,8 @@ public sealed record RunReport(
 /// </summary>
 /// <param name="isThrifty">Never pays gems to get up again.</param>
 /// <param name="advance">Lets a tick pass in its own way, such as in a window.</param>
-public sealed class RunBot(bool isThrifty = false, Action? advance = null)
+/// <param name="runsPlayed">What he has learnt before.</param>
+public sealed class RunBot(bool isThrifty = false, Action? advance = null, int runsPlayed = 0)
 {
     /// <summary>Seconds between two decisions.</summary>
     public const float Interval = 0.1f;
@@ -59,7 +60,7 @@ public sealed class RunBot(bool isThrifty = false, Action? advance = null)
     private readonly RunPace pace = new();
     private readonly GuestBook guests = new();
     private List<FloorTry> floors = [];
-    private int runsPlayed;
+    private int runsPlayed = runsPlayed;
     private RunPilot? pilot;
     private BattleScene? scene;
     private GameClearInfo? result;
@@ -74,10 +75,7 @@ public sealed class RunBot(bool isThrifty = false, Action? advance = null)
     public RunReport Play(int place = 0)
     {
         if (place != 0)
-        {
-            runsPlayed = Math.Max(runsPlayed, Veteran.Prepare(place));
             host.Service<KEventManager>().Send(BattleOf(place));
-        }
 
         var before = ThingsOf(Player);
         var end = host.Time.Now + LongestRun;

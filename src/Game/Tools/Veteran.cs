@@ -11,17 +11,16 @@ public static class Veteran
     private const int GemsOfChapter = 250;
     private const int RunsOfChapter = 8;
 
-    /// <summary>Gives the player what he has by then, and answers how many runs have taught him. A chapter asks for nothing but those before it.</summary>
+    /// <summary>Gives the player what he has by then, and answers how many runs have taught him.</summary>
     public static int Prepare(int place)
     {
         var chapter = KTableManager.GetChapterLevelByID(place)?.ChapterId ?? place;
-        var opening = KTableManager.GetEvent().Entries.FirstOrDefault(row => row.GetRelatedChapterEntry()?.Id == chapter)?.Chapter;
-        RunBot.WinAllBefore(opening ?? chapter);
-        if (opening == null)
-            return 0;
-
+        var opening = KTableManager.GetEvent().Entries.FirstOrDefault(row => row.GetRelatedChapterEntry()?.Id == chapter)?.Chapter
+            ?? chapter;
+        RunBot.WinAllBefore(opening);
         var won = KTableManager.GetChapter().GetChaptersByMode(GameMode.Roguelike).Count(before => before.Id < opening);
-        Spend(GemsOfChapter * won);
+        if (won > 0)
+            Spend(GemsOfChapter * won);
         return RunsOfChapter * won;
     }
 
