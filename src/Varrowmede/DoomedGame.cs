@@ -138,7 +138,8 @@ internal sealed class DoomedGame(string home, int seed)
     private void Live(Action step, KillWitness witness) => Go(() =>
     {
         step();
-        witness.Note();
+        if (witness.Note() is { } fault)
+            Complain(fault);
     });
 
     private void Go(Action step)

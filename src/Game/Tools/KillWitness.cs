@@ -56,14 +56,19 @@ public sealed class KillWitness(string file)
     }
 
     /// <summary>Writes down what has changed. Call it after each tick.</summary>
-    public void Note()
+    /// <returns>What was promised at the end of a run and didn't come; null when all is well.</returns>
+    public string? Note()
     {
         var now = LookAtRun(LookAtRecord() with { IsSaved = KGameRuntime.Instance.GetLogic<UserDataSaveLogic>()!.IsSaved });
         if (now == last)
-            return;
+            return null;
 
+        var isLost = last is { IsSettled: false, Ending: not "" } && (now.IsSettled || now.Battle != last.Battle)
+            && now.Things != last.Ending;
+        var fault = isLost ? $"the run has not brought what was found: {now}, before {last}" : null;
         last = now;
         File.AppendAllText(file, JsonSerializer.Serialize(now) + "\n");
+        return fault;
     }
 
     private static string? Compare(List<Moment> before, Moment found)
