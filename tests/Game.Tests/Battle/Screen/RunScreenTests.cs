@@ -5,14 +5,17 @@ using Varrowmede.Battle.Entity;
 using Varrowmede.Battle.Events;
 using Varrowmede.Battle.Npc;
 using Varrowmede.Battle.Scene;
+using Varrowmede.Battle.Scene.Modes;
 using Varrowmede.Battle.Screen;
 using Varrowmede.Data;
 using Varrowmede.Data.Battle;
 using Varrowmede.Engine;
 using Varrowmede.Engine.Input;
 using Varrowmede.Engine.Ui;
+using Varrowmede.Game.Tests.Ui;
 using Varrowmede.Meta.Intro;
 using Varrowmede.Player;
+using Varrowmede.Runtime.Events;
 using Varrowmede.Ui;
 
 namespace Varrowmede.Game.Tests.Battle.Screen;
@@ -48,6 +51,20 @@ public sealed class RunScreenTests : IDisposable
             game.LeaveRoom(RoomType.PORTAL, RoomType.BOSS);
         game.Tick(1);
         Assert.Equal([(false, true), (true, false)], gates.Distinct());
+    }
+
+    [Fact]
+    public void Waves_are_counted_until_the_last_one_is_there()
+    {
+        const string fiveWaves = "dust_f41";
+        game.Host.Service<KEventManager>().Send(GameEvents.StartBattle.Create(BattleGameDataTester.New(fiveWaves)));
+        game.TickUntil(() => KUIManager.Instance.FindDialog<GameDialogChapter>()?.Scene != null);
+        var screen = KUIManager.Instance.FindDialog<GameDialogChapter>()!;
+        screen.UpdateMonsterLayer(4);
+        screen.UpdateRefreshTime(2.9f);
+        Assert.Equal(["Wave 4 of 5", "next in 2 s"], OnScreen.TextsOf(screen.View.waveInfo));
+        screen.UpdateMonsterLayer(5);
+        Assert.False(screen.View.waveInfo.ActiveSelf);
     }
 
     [Fact]
