@@ -1,3 +1,4 @@
+using System.Numerics;
 using Varrowmede.Battle.Scene;
 using Varrowmede.Data;
 using Varrowmede.Game.Tests.Ui;
@@ -8,6 +9,8 @@ using Varrowmede.Protocol;
 using Varrowmede.Runtime;
 using Varrowmede.Runtime.Events;
 using Varrowmede.Ui;
+using Varrowmede.Ui.Counters;
+using Varrowmede.Util;
 
 namespace Varrowmede.Game.Tests.Meta;
 
@@ -126,10 +129,15 @@ public sealed class EventPageTests : IDisposable
         Assert.Equal([GameMode.Tower], battles);
 
         game.Tick(3);
+        Player.WithFlyAnim(Vector3.Zero, player => player.AddItem(Currency.GEM, 15, "test"), manualPlay: true);
         KGameRuntime.Instance.GetEventComp().Send(GameEvents.ShowMenu.FromInfo(
             new GameClearInfo(success: true, battle!, battle!.ReturnPage), GameEvents.ShowMenu.OnFinished.NONE, clearDialog: true));
         game.Tick(1);
         Assert.Equal([Dialog.Main_Dialog, Dialog.Main_Monster_Tower_Dialog], OnScreen.Dialogs);
+
+        // its gems find their counter there
+        var gems = KUIManager.Instance.PromptLayer!.resBar.Node.FindAll<KResBar>().Find(bar => bar.ItemId == Currency.GEM)!;
+        Assert.True(gems.IsShown);
 
         void Win(int floor)
         {
