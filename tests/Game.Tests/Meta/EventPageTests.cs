@@ -10,7 +10,6 @@ using Varrowmede.Runtime;
 using Varrowmede.Runtime.Events;
 using Varrowmede.Ui;
 using Varrowmede.Ui.Counters;
-using Varrowmede.Util;
 
 namespace Varrowmede.Game.Tests.Meta;
 
