@@ -47,7 +47,8 @@ public sealed class GameWindow : IDisposable
 
         SetTraceLogLevel(TraceLogLevel.Warning);
         // else the library would sleep while it is minimised, and nobody could end the game or call it back
-        SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.VSyncHint | ConfigFlags.AlwaysRunWindow);
+        SetConfigFlags(
+            ConfigFlags.ResizableWindow | ConfigFlags.VSyncHint | ConfigFlags.AlwaysRunWindow | ConfigFlags.HiddenWindow);
         // several samples a pixel are dear where the processor draws: the scene smooths its edges itself then
         if (!OperatingSystem.IsLinux() || Directory.Exists("/dev/dri"))
             SetConfigFlags(ConfigFlags.Msaa4xHint);
@@ -108,6 +109,9 @@ public sealed class GameWindow : IDisposable
     public void Frame(double seconds)
     {
         HearCall();
+        // it is first seen where and as large as it stays
+        if (IsWindowHidden())
+            ClearWindowState(ConfigFlags.HiddenWindow);
         FollowState();
         if (isMinimised)
         {
