@@ -71,6 +71,8 @@ public sealed class RunTests : IDisposable
             while (!scene.BattleGameData.IsLastMap)
                 game.LeaveRoom(RoomType.PORTAL, RoomType.BOSS);
             game.ClearRoom();
+            Assert.Equal(RestoreResult.OK, Restore(this, out var won));
+            Assert.True(won!.Map.AllMonsterIsDied, "the beaten boss is back");
             scene.FinishBattle(succ: true);
             Assert.Equal(RestoreResult.BATTLE_NOT_MATCH, Restore(this, out _));
         }
