@@ -125,7 +125,8 @@ public sealed class TownTests : IDisposable
     {
         GoToTown();
         var map = Town.Node.FindAll<ScrollDrag>().Single();
-        var near = map.Scale;
+        const float near = 1.2f;
+        map.LookAt(default, near);
         Town.FocusOn(IronYard, default);
         game.Tick(1);
         Assert.NotEqual(near, map.Scale);

@@ -104,7 +104,7 @@ public sealed class LoginTests : NetTest
         Player.OnFlyItemAnim += (_, amount, _, _) => flown += amount;
         Bind(game);
         Assert.Equal(gems + KTableUtil.GameConfig.AccountReward, Player.GetItemCountByItemId(Currency.GEM));
-        game.Tick(seconds: 1);
+        game.Tick(seconds: 1.5);
         KUIManager.Instance.OnConfirmKey();
         game.Tick(seconds: 2);
         Assert.Equal(KTableUtil.GameConfig.AccountReward, flown);

@@ -67,7 +67,7 @@ public sealed partial class CitadelDialog
     public void MoveCameraTo(CitadelBuildingPosition place, Action? onFinish = null, bool zoom = false) =>
         view.scrollDrag.FocusMapPosAndScale(
             KTableUtil.GameConfig.MapBuildableDetalCameraSpeed, place.Place,
-            zoom ? KTableUtil.GameConfig.MapMaxSize : Math.Max(view.scrollDrag.Scale, 1), onFinish: onFinish);
+            zoom ? KTableUtil.GameConfig.MapMaxSize : Math.Max(view.scrollDrag.GoalScale, 1), onFinish: onFinish);
 
     /// <summary>Moves to a building and opens what a tap on it opens.</summary>
     public void MoveToBuilding(int id)

@@ -25,7 +25,6 @@ public sealed class ScrollDrag : View, IDragHandler, IPressHandler, IWheelHandle
     private Vector2 velocity;
     private (Vector2 Centre, float Scale)? remembered;
 
-    /// <summary>Where the present motion leads.</summary>
     private float? goalScale;
 
     public required Node map;
@@ -44,6 +43,9 @@ public sealed class ScrollDrag : View, IDragHandler, IPressHandler, IWheelHandle
     public Vector2 Centre { get; private set; }
 
     public float Scale { get; private set; } = 1;
+
+    /// <summary>The scale, or where the present motion leads.</summary>
+    public float GoalScale => goalScale ?? Scale;
 
     public bool IsZooming => pinch != null;
 
@@ -83,7 +85,7 @@ public sealed class ScrollDrag : View, IDragHandler, IPressHandler, IWheelHandle
         float seconds, Vector2 place, float? scale = null, Vector2? screenPlace = null, Action? onFinish = null)
     {
         var config = KTableUtil.GameConfig;
-        var goal = Math.Clamp(scale ?? goalScale ?? Scale, config.MapMinSizeLimit, config.MapMaxSizeLimit);
+        var goal = Math.Clamp(scale ?? GoalScale, config.MapMinSizeLimit, config.MapMaxSizeLimit);
         var aside = screenPlace is { } at ? Window.ToLocal(at) : Vector2.Zero;
         MoveTo(seconds, place - (aside / goal), goal, onFinish);
     }
