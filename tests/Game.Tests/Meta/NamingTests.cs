@@ -49,11 +49,13 @@ public sealed class NamingTests : IDisposable
     [Fact]
     public void Who_does_not_care_keeps_his_number_and_may_still_choose_a_portrait()
     {
+        // the badges of guilds come last, and the list opens at the chosen one
+        var player = UserData.Current;
+        player.UserPortrait = 112;
         new MainNamedDialog().Open();
         game.Tick(seconds: 0.5);
-        OnScreen.Press(KUIManager.Instance.GetTop()!.Node.FindAll<PortraitItem>()[4].Node.Get<Button>()!);
+        OnScreen.Press(KUIManager.Instance.GetTop()!.Node.FindAll<PortraitItem>()[^8].Node.Get<Button>()!);
         OnScreen.Press("btnConfirm");
-        var player = UserData.Current;
-        Assert.Equal((player.UserId, 5), (player.UserName, player.UserPortrait));
+        Assert.Equal((player.UserId, 105), (player.UserName, player.UserPortrait));
     }
 }
