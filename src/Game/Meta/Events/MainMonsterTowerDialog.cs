@@ -21,7 +21,7 @@ public sealed class MainMonsterTowerDialog(KTableEvent.Entry entry) : KGameDialo
     private List<MonsterTowerItemView> shown = [];
     private long season;
 
-    public override ResBar ResBarMask => ResBar.ResNone;
+    public override ResBar ResBarMask => ResBar.ResBarGem | ResBar.ResBarEnergy;
 
     protected override float RefreshInterval => 1;
 
