@@ -21,6 +21,9 @@ public sealed class DoorPointer : View
     /// <summary>Walls are tall: an opening at the side is seen so far above its place on the ground.</summary>
     private const float SideOpeningRise = 0.85f;
 
+    /// <summary>So far below its place the arrow leaves the number over the gate free.</summary>
+    private const float NumberDrop = 0.75f;
+
     public required Node arrowObj;
 
     private Node? door;
@@ -40,9 +43,10 @@ public sealed class DoorPointer : View
         distance = mode == GameMode.Roguelike
             ? KTableUtil.GameConfigRl.ArrowDisappearDistance
             : KTableUtil.GameConfig.ArrowDisappearDistance;
-        top = TopEdge + (BattleUtils.IsRoguelikeMode(mode) ? 0 : GateNumber);
+        var hasNumber = !BattleUtils.IsRoguelikeMode(mode);
+        top = TopEdge + (hasNumber ? GateNumber : 0);
         Node.Rotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, -openGateIndex * MathF.PI / 2);
-        Place.Offset = openGateIndex is 1 or 3 ? new Vector3(0, 0, SideOpeningRise) : Vector3.Zero;
+        Place.Offset = new Vector3(0, 0, openGateIndex is 1 or 3 ? SideOpeningRise : hasNumber ? -NumberDrop : 0);
         Node.SetActive(true);
         Close();
     }
