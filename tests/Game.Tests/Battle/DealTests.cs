@@ -7,6 +7,7 @@ using Varrowmede.Battle.Stats;
 using Varrowmede.Data;
 using Varrowmede.Data.Battle;
 using Varrowmede.Engine;
+using Varrowmede.Engine.Input;
 using Varrowmede.Engine.Ui;
 using Varrowmede.Game.Tests.Ui;
 using Varrowmede.Meta.Items;
@@ -122,6 +123,16 @@ public sealed class DealTests : IDisposable
     }
 
     [Fact]
+    public void Enter_pays_for_a_swap()
+    {
+        Meet(Rusk);
+        var coins = Run.GetBattleCoin();
+        game.Host.Input.Press(Key.Enter);
+        game.Tick(0.5);
+        Assert.Equal(coins - 40, Run.GetBattleCoin());
+    }
+
+    [Fact]
     public void Every_swap_in_a_room_costs_more() =>
         Assert.Equal([40, 60, 90, 135, 203], Enumerable.Range(0, 5).Select(NpcTalkContentReforgeWeapon.PriceAfter));
 
@@ -197,6 +208,7 @@ public sealed class DealTests : IDisposable
         Assert.Equal((accepted.TaskId, accepted.RewardId, accepted.Stage), (Run.Task.TaskId, Run.Task.RewardId, Run.Task.Stage));
         Assert.Equal(strength, Strength());
         Assert.Equal("ui/icon-sword", ShownHandicap());
+        Assert.True(OnScreen.Offers("taskDlgBtn"));
 
         for (var i = 0; i < 30; i++)
             scene.Tasks.OnMonsterKilled(0);

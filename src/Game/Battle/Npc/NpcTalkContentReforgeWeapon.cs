@@ -24,6 +24,8 @@ public sealed class NpcTalkContentReforgeWeapon : NpcTalkContent
     public required PriceButton btnReforge;
     public required Text txtNext;
 
+    public override Button? ConfirmButton => btnReforge.button;
+
     private BattleSceneRL Scene => (BattleSceneRL)Battle;
 
     private BattleRoomRecord Room => Scene.BattleGameDataRoguelike.GetCurrentRoomRecord();

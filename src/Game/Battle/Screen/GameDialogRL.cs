@@ -164,7 +164,11 @@ public sealed partial class GameDialogRL : GameDialog, IBattleScreen
         Press(view.npcInteractiveBtn, Key.E);
     }
 
-    protected override void AfterSceneInit() => UpdateBossHpBar();
+    protected override void AfterSceneInit()
+    {
+        UpdateBossHpBar();
+        UpdateTaskView(battleData.Task);
+    }
 
     protected override void BossHpBarAppear()
     {
