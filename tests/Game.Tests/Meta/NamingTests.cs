@@ -1,4 +1,5 @@
 using Varrowmede.Engine;
+using Varrowmede.Engine.Input;
 using Varrowmede.Engine.Ui;
 using Varrowmede.Game.Tests.Ui;
 using Varrowmede.Player;
@@ -54,6 +55,10 @@ public sealed class NamingTests : IDisposable
         player.UserPortrait = 112;
         new MainNamedDialog().Open();
         game.Tick(seconds: 0.5);
+
+        // a letter that is typed beside the field saves nothing yet
+        game.Host.Input.Press(Key.E);
+        game.Tick();
         OnScreen.Press(KUIManager.Instance.GetTop()!.Node.FindAll<PortraitItem>()[^8].Node.Get<Button>()!);
         OnScreen.Press("btnConfirm");
         Assert.Equal((player.UserId, 105), (player.UserName, player.UserPortrait));

@@ -1,4 +1,5 @@
 using Varrowmede.Data;
+using Varrowmede.Engine.Input;
 using Varrowmede.Engine.Ui;
 using Varrowmede.Player;
 using Varrowmede.Protocol;
@@ -54,9 +55,10 @@ public sealed class MainNamedDialog : KGameDialogBase<MainNamedView>
         view.iptName.Value = "";
     }
 
+    /// <summary>Who types before he has touched the field must not save by a letter.</summary>
     public override void OnConfirmKey()
     {
-        if (!view.iptName.HasFocus)
+        if (!view.iptName.HasFocus && Host.Input.WentDown(Key.Enter))
             CheckName();
     }
 
