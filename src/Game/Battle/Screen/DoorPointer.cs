@@ -84,12 +84,12 @@ public sealed class DoorPointer : View
 
     private Vector3 KeepInside(Vector3 place)
     {
-        var (screen, half) = (Host.Display.Size, Node.Rect!.Size.Y * 0.7f);
+        var (screen, side, half) = (Host.Display.Size, Host.Display.Side, Node.Rect!.Size.Y * 0.7f);
         return gateIndex switch
         {
             0 => place with { Y = MathF.Min(place.Y, screen.Y - top - half) },
-            1 => place with { X = MathF.Min(place.X, screen.X - half) },
-            3 => place with { X = MathF.Max(place.X, half) },
+            1 => place with { X = MathF.Min(place.X, screen.X + side - half) },
+            3 => place with { X = MathF.Max(place.X, half - side) },
             _ => place,
         };
     }

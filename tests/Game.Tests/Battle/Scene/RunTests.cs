@@ -284,8 +284,16 @@ public sealed class RunTests : IDisposable
         while (scene.BattleGameDataRoguelike.GetCurrentRoom().Type != RoomType.REWARD)
             game.LeaveRoom(RoomType.REWARD);
         game.Tick(0.5);
-        Assert.Equal(
-            scene.BattleGameDataRoguelike.GetCurrentRoom().LinkedRooms.Count, game.Host.Root.FindAll<DoorPointer>().Count);
+        var pointers = game.Host.Root.FindAll<DoorPointer>();
+        Assert.Equal(scene.BattleGameDataRoguelike.GetCurrentRoom().LinkedRooms.Count, pointers.Count);
+
+        // a wide window shows gates beside the picture
+        game.Host.Display.Resize(new Vector2(1600, 900));
+        var hero = scene.Player!.Node;
+        var gate = new Node("gate", hero.Parent!) { Position = hero.Position - (7 * Vector3.UnitX) };
+        pointers[0].Open(hero, gate, GameMode.Roguelike, openGateIndex: 3, isTempRoomReached: false);
+        game.Tick();
+        Assert.InRange(pointers[0].Node.WorldPosition.X, -game.Host.Display.Side, 0);
     }
 
     [Fact]
