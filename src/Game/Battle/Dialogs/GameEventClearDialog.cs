@@ -1,7 +1,5 @@
-using Varrowmede.Battle.Map;
 using Varrowmede.Battle.Scene;
 using Varrowmede.Battle.Scene.Modes;
-using Varrowmede.Data;
 using Varrowmede.Data.Battle;
 using Varrowmede.Engine;
 using Varrowmede.Engine.Ui;
@@ -70,8 +68,8 @@ public sealed class GameEventClearView : ClearView
     public void ShowProgress(BattleGameDataEvent data, bool success)
     {
         var levels = data.Chapter.Levels;
-        var done = data.MapLevelId - (success ? 0 : 1);
-        var bosses = levels.Select(BossOf).OfType<KTableMonster.Entry>().ToList();
+        var done = data.LevelsWon(success);
+        var bosses = levels.Select(BattleGameDataEvent.BossOf).OfType<KTableMonster.Entry>().ToList();
         var isRush = bosses.Count == levels.Count;
         imgEvent.Node.SetActive(!isRush);
         imgEvent.Address = data.Picture;
@@ -83,10 +81,6 @@ public sealed class GameEventClearView : ClearView
         level.txtValue.Value = GameUtils.Localization("TID_UI_N_OF", done, levels.Count);
         best.txtValue.Value = GameUtils.Localization("TID_UI_N_OF", data.Best, levels.Count);
     }
-
-    private static KTableMonster.Entry? BossOf(KTableChapterLevel.Entry level) =>
-        BattleMap.GetPresentMonsters(level.Map[0], level, convertVirtual: false)
-            .Select(KTableManager.GetMonsterByID).FirstOrDefault(monster => monster is { IsBoss: true });
 }
 
 /// <summary>A boss in the frame of how it ended with him.</summary>

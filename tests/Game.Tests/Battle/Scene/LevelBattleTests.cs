@@ -17,6 +17,7 @@ using Varrowmede.Player;
 using Varrowmede.Protocol;
 using Varrowmede.Runtime;
 using Varrowmede.Runtime.Events;
+using Varrowmede.Tools;
 using Varrowmede.Ui;
 using Varrowmede.Util;
 using static Varrowmede.Battle.Scene.BattleSnapshot;
@@ -246,6 +247,20 @@ public sealed class LevelBattleTests : IDisposable
         Assert.Equal(1, ends);
     }
 
+    [Fact]
+    public void Whoever_gives_up_behind_a_beaten_boss_has_beaten_him()
+    {
+        const int BossRush = 3201;
+        Play(RunBot.BattleOf(BossRush).data);
+        Assert.Equal("Old Bellows likes the door shut", Result());
+        PassGate();
+        Assert.Equal("Old Bellows likes the door shut", Result());
+        WinLevel();
+        Assert.Equal("1 went home. The Foreman stayed.", Result());
+
+        string Result() => ((BattleGameDataEvent)Data).Describe(success: false);
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -283,6 +298,12 @@ public sealed class LevelBattleTests : IDisposable
     /// <summary>Wins the level, meets whoever comes, and enters the next one.</summary>
     private void PassGate()
     {
+        WinLevel();
+        scene.PlayerEnterGate(BattleMap.GateOrientation.UP);
+        game.TickUntil(() => scene.Phase is BattlePhase.FIGHTING or BattlePhase.OPEN);
+    }
+
+    private void WinLevel() =>
         game.TickUntil(() =>
         {
             scene.KillAll(Camp.MONSTER, monster => monster.BattleObjectState == BattleObject.State.NORMAL);
@@ -290,7 +311,4 @@ public sealed class LevelBattleTests : IDisposable
                 scene.Player!.MoveTo(somebody.Position);
             return scene.Phase == BattlePhase.OPEN;
         });
-        scene.PlayerEnterGate(BattleMap.GateOrientation.UP);
-        game.TickUntil(() => scene.Phase is BattlePhase.FIGHTING or BattlePhase.OPEN);
-    }
 }

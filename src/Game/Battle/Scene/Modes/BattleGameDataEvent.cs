@@ -1,4 +1,6 @@
+using Varrowmede.Battle.Map;
 using Varrowmede.Data;
+using Varrowmede.Data.Battle;
 using Varrowmede.Data.Meta;
 using Varrowmede.Protocol;
 using Varrowmede.Ui;
@@ -34,9 +36,20 @@ public abstract class BattleGameDataEvent : BattleGameDataChapterlike
     public override bool VerifyRestore(object occasion) =>
         Player.CheckEventState(EventData.SubId)?.Season == EventData.Season;
 
+    /// <summary>The boss of a level, if one waits there.</summary>
+    public static KTableMonster.Entry? BossOf(KTableChapterLevel.Entry level) =>
+        BattleMap.GetPresentMonsters(level.Map[0], level, convertVirtual: false)
+            .Select(KTableManager.GetMonsterByID).FirstOrDefault(monster => monster is { IsBoss: true });
+
+    /// <summary>How many levels are won. Whoever gives up before the next gate keeps the one behind him.</summary>
+    public int LevelsWon(bool success) => MapLevelId - (success || !(IsPrepareLevel || RepeatsLevel) ? 0 : 1);
+
     /// <summary>How it went, in a sentence.</summary>
-    public virtual string Describe(bool success) =>
-        GameUtils.Localization(success ? "TID_UI_DAILY_WON" : "TID_UI_DAILY_LOST", MapLevelId);
+    public virtual string Describe(bool success)
+    {
+        var done = LevelsWon(success);
+        return GameUtils.Localization(done == Chapter.Levels.Count ? "TID_UI_DAILY_WON" : "TID_UI_DAILY_LOST", done + 1);
+    }
 
     public override string Serialize() => KProto.FormatEnumAsInt(state);
 

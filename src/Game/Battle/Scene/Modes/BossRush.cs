@@ -30,9 +30,12 @@ public sealed class BattleGameDataBossRush : BattleGameDataEvent
 
     public override string Describe(bool success)
     {
-        var done = MapLevelId - 1;
-        var boss = GameUtils.Localization($"TID_BOSS_{Map.GetBossPositions().FirstOrDefault().Monster}");
-        return GameUtils.Localization(success ? "TID_UI_RUSH_WON" : done == 0 ? "TID_UI_RUSH_NONE" : "TID_UI_RUSH_LOST", done, boss);
+        var done = LevelsWon(success);
+        if (done == Chapter.Levels.Count)
+            return GameUtils.Localization("TID_UI_RUSH_WON");
+
+        var boss = GameUtils.Localization($"TID_BOSS_{BossOf(Chapter.Levels[done])?.Id}");
+        return GameUtils.Localization(done == 0 ? "TID_UI_RUSH_NONE" : "TID_UI_RUSH_LOST", done, boss);
     }
 
     public override int MaxHP(KTableMonster.Entry monster, IRoomEntry room) => IsMob(monster)
