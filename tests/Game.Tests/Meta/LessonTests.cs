@@ -29,6 +29,9 @@ public sealed class LessonTests : IDisposable
 
     private static int Room => Host.Current.Root.Find<BattleSceneRL>()?.BattleGameData.RoomEntry.Id ?? 0;
 
+    /// <summary>His first run begins at one of these.</summary>
+    private static bool IsAtDoorstep => Room is 20010111 or 20010112 or 20010113;
+
     private static UserData Player => UserData.Current;
 
     private static bool IsTalking => KUIManager.Instance.GetTop() is MainIntroDialog;
@@ -60,7 +63,7 @@ public sealed class LessonTests : IDisposable
         ToRoom(20010105);
         game.ClearRoom();
         scene.PlayerEnterGate(BattleMap.GateOrientation.UP);
-        game.TickUntil(() => Room >= 20010111);
+        game.TickUntil(() => IsAtDoorstep);
         var run = game.AwaitRun().BattleGameDataRoguelike;
         Assert.Equal(GameMode.Roguelike, run.GameMode);
         Assert.Equal(Ploughblade, run.GetWeapons()[^1].ItemId);
@@ -72,7 +75,7 @@ public sealed class LessonTests : IDisposable
     public void In_his_first_run_he_dashes_before_he_fights()
     {
         game.AwaitRun().FinishBattle(succ: false);
-        game.TickUntil(() => Room >= 20010111 && IsTalking);
+        game.TickUntil(() => IsAtDoorstep && IsTalking);
         game.Tick(seconds: 2);
         var hero = game.AwaitRun().Player!;
         var start = hero.Position;
