@@ -59,19 +59,19 @@ internal sealed class Database : IDisposable
     /// <summary>Tells once where a damaged database was set aside.</summary>
     public string? TakeSetAside() => Interlocked.Exchange(ref setAside, null);
 
-    /// <summary>Runs work as one transaction: all of it happens, or nothing.</summary>
-    public T Run<T>(Func<T> work)
+    /// <summary>Runs work as one transaction: all of it happens, or nothing. Talk is not worth the wait for the disk.</summary>
+    public T Run<T>(Func<T> work, bool isTalk = false)
     {
         lock (access)
         {
             try
             {
-                return RunOnce(work);
+                return RunOnce(work, isTalk);
             }
             catch (SqliteException error) when (IsDamage(error))
             {
                 StartAnew(error);
-                return RunOnce(work);
+                return RunOnce(work, isTalk);
             }
         }
     }
@@ -124,7 +124,7 @@ internal sealed class Database : IDisposable
         PartsOf(database).ForEach(part => File.Move(part, place + part[database.Length..], overwrite: true));
 
     private static List<string> PartsOf(string database) =>
-        [.. new[] { database, $"{database}-wal", $"{database}-shm" }.Where(File.Exists)];
+        [.. new[] { database, $"{database}-journal", $"{database}-wal", $"{database}-shm" }.Where(File.Exists)];
 
     private static SqliteConnection Connect(string? file)
     {
@@ -163,12 +163,17 @@ internal sealed class Database : IDisposable
         }
     }
 
-    private T RunOnce<T>(Func<T> work)
+    private T RunOnce<T>(Func<T> work, bool isTalk = false)
     {
         afterCommit.Clear();
         using var transaction = connection.BeginTransaction();
         var result = work();
         transaction.Commit();
+
+        // a damaged log loses its end without a word, so only talk may wait there
+        if (!isTalk)
+            Execute($"PRAGMA main.wal_checkpoint(TRUNCATE)");
+
         copy?.Update();
         foreach (var action in afterCommit)
             action();
@@ -197,7 +202,11 @@ internal sealed class Database : IDisposable
     {
         copy!.Follow(connection);
         if (!File.Exists(remains))
+        {
+            // the journal of a file that was gone
+            Delete(remains);
             return;
+        }
 
         setAside = $"{file}.damaged";
         Delete(setAside);

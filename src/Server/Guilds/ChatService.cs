@@ -138,7 +138,7 @@ internal sealed class ChatService(
             Demand(rooms.Find(seat.Token) == seat, StatusCode.PermissionDenied);
             talk.Say(seat.GuildId, seat.AccountId, text);
             return true;
-        });
+        }, isTalk: true);
     }
 
     private ErrorCode Judge(Seat seat, string text) =>

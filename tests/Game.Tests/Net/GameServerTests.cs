@@ -279,7 +279,6 @@ public sealed class GameServerTests : IDisposable
     {
         var player = Login(new Credential { DeviceId = Device });
         Save(player, gems: 70, version: 1, 1);
-        Checkpoint();
         server.Dispose();
         var whole = Directory.GetFiles(folder).ToDictionary(file => file, File.ReadAllBytes);
         var pages = whole[DatabaseFile].Length / PageSize;
@@ -312,6 +311,20 @@ public sealed class GameServerTests : IDisposable
     }
 
     [Fact]
+    public void Killed_server_leaves_every_answered_save_in_the_database_itself()
+    {
+        var player = Login(new Credential { DeviceId = Device });
+        Save(player, gems: 70, version: 1, 1);
+        var killed = File.ReadAllBytes(DatabaseFile);
+        server.Dispose();
+        foreach (var file in Directory.GetFiles(folder))
+            File.Delete(file);
+        File.WriteAllBytes(DatabaseFile, killed);
+        server = Start();
+        Assert.Equal(70, Login(Token(player)).File?.Data.GetGem());
+    }
+
+    [Fact]
     public void Record_that_cannot_be_read_locks_nobody_out()
     {
         var player = Login(new Credential { DeviceId = Device });
@@ -323,15 +336,13 @@ public sealed class GameServerTests : IDisposable
     /// <summary>Overwrites pages of the log in the middle of the file.</summary>
     private void DamageLog()
     {
-        Checkpoint();
+        // a change of somebody else makes the server read it anew
+        Change("PRAGMA user_version = 1");
         using var file = new FileInfo(DatabaseFile)
             .Open(FileMode.Open, FileAccess.ReadWrite, FileShare.ReadWrite);
         file.Position = file.Length - (8 * PageSize);
         file.Write(Enumerable.Repeat((byte)'x', 8 * PageSize).ToArray());
     }
-
-    /// <summary>Brings all that the journal holds into the file.</summary>
-    private void Checkpoint() => Change("PRAGMA wal_checkpoint(TRUNCATE)");
 
     /// <summary>Does something to the database behind the server's back.</summary>
     private void Change(string statement)
