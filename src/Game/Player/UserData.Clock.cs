@@ -2,6 +2,7 @@ using System.Collections;
 using Google.Protobuf;
 using Varrowmede.Data;
 using Varrowmede.Engine;
+using Varrowmede.Protocol;
 using Varrowmede.Runtime;
 
 namespace Varrowmede.Player;
@@ -67,8 +68,9 @@ public sealed partial class UserData
     {
         BringMomentsBack(data, ServerTs);
 
-        // who is being raised makes nothing meanwhile, because his start lies ahead
-        foreach (var (_, creating) in data.Citadel.Creatings.Where(work => !IsUpgradingBuilding(work.Key)))
+        // what is being raised makes no currency meanwhile, because its start lies ahead
+        foreach (var (_, creating) in data.Citadel.Creatings.Where(
+            work => work.Value.Type != CreatingType.Item || !IsUpgradingBuilding(work.Key)))
             creating.Time = Math.Min(creating.Time, ServerTs);
     }
 

@@ -5,6 +5,7 @@ using Google.Protobuf;
 using Microsoft.Data.Sqlite;
 using Varrowmede.Protocol;
 using Varrowmede.Protocol.Api;
+using Varrowmede.Runtime;
 using Varrowmede.Server;
 using static Varrowmede.Protocol.Api.Credential.Types;
 using File = System.IO.File;
@@ -229,6 +230,13 @@ public sealed class GameServerTests : IDisposable
         Assert.Equal(ErrorCode.Ok, Ask());
 
         ErrorCode Ask() => Post<CreateSupportReply>(help, player.SessionToken).ErrCode;
+    }
+
+    [Fact]
+    public void Machine_that_has_lost_its_date_lets_its_player_in()
+    {
+        time.Now = DateTimeOffset.UnixEpoch;
+        Assert.True(TimeUtils.IsSensible(Login(new Credential { DeviceId = Device }).ServerTime));
     }
 
     [Fact]

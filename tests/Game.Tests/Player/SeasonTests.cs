@@ -147,6 +147,16 @@ public sealed class SeasonTests : IDisposable
     }
 
     [Fact]
+    public void A_date_past_the_end_of_the_season_voids_no_ticket_once_it_is_right_again()
+    {
+        BuyTicket();
+        world.Pass(7 * Day);
+        Pass.UpdateBattlePassData();
+        world.Pass(-7 * Day);
+        Assert.True(Pass.BattlePassBought);
+    }
+
+    [Fact]
     public void Errands_are_handed_in_once_and_others_take_their_place()
     {
         Assert.Equal([1, 2, 2, 2, 3], Pass.GetBattlePassQuests().Select(held => held.Row.Type));

@@ -133,12 +133,16 @@ public sealed partial class BattlePass(UserData player) : UserData.Topic(player)
     private BattlePassLevelDetail DetailOf(KTableBattlepass.Entry season) =>
         new(season, Record.BattlePassData, IsBought(season), Record.BattlePassExp);
 
-    /// <summary>A ticket of earlier versions only tells when it was paid.</summary>
+    /// <summary>
+    /// A ticket of earlier versions only tells when it was paid. One for the round that is now counts also when a wrong date has
+    /// begun the next.
+    /// </summary>
     private bool IsBought(KTableBattlepass.Entry season) => Record.Iaps.Values.Any(paid =>
         KTableManager.GetIapStoreByID(paid.Id)?.Type == IapItemType.BATTLEPASS
         && (paid.Season == 0
             ? RoundAt(season, paid.Ts) == Record.BattlePassRound
-            : (paid.Season, paid.SeasonRound) == (season.Id, Record.BattlePassRound)));
+            : paid.Season == season.Id
+                && (paid.SeasonRound == Record.BattlePassRound || paid.SeasonRound == RoundAt(season, UserData.ServerTs))));
 
     private void AddExp(int exp)
     {
