@@ -115,7 +115,7 @@ internal sealed class DoomedGame(string home, int seed)
             // one that is open may still be on its way, or wait for an answer
             if (ticks == TicksToPlay && run == null && !Player.IsBattleOpen(Player.BattleUuid))
                 host.Service<KEventManager>().Send(RunBot.BattleOf(FirstChapter));
-            if (isDoomed || ticks < 2 * TicksToPlay || run is not { Phase: BattlePhase.FIGHTING or BattlePhase.OPEN }
+            if (isDoomed || ticks < 2 * TicksToPlay || run is not { PlayerDead: false, Phase: BattlePhase.FIGHTING or BattlePhase.OPEN }
                 || !KGameRuntime.Instance.GetLogic<UserDataSaveLogic>()!.IsSaved)
                 continue;
 

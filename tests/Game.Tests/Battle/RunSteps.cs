@@ -25,13 +25,13 @@ internal static class RunSteps
         return game.Host.Root.Find<BattleSceneRL>()!;
     }
 
-    public static void ClearRoom(this GameFixture game)
+    public static void ClearRoom(this GameFixture game, BattlePhase until = BattlePhase.OPEN)
     {
         var scene = game.AwaitRun();
         game.TickUntil(() =>
         {
             scene.KillAll(Camp.MONSTER, monster => monster.BattleObjectState == BattleObject.State.NORMAL);
-            return scene.Phase == BattlePhase.OPEN;
+            return scene.Phase == until;
         });
     }
 

@@ -97,9 +97,12 @@ public partial class BattleSceneRL
     /// </summary>
     public void KeepDeal()
     {
-        if (Phase != BattlePhase.OPEN)
-            return;
+        if (Phase == BattlePhase.OPEN)
+            Keep();
+    }
 
+    private void Keep()
+    {
         // a hero who is being made anew has saved his health before
         if (PlayerHp > 0)
             BattleGameData.SaveHp(this);

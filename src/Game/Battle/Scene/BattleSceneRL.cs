@@ -94,8 +94,13 @@ public partial class BattleSceneRL : BattleScene
 
     protected override void CollectOnAllMonsterDiedFlow()
     {
+        var isFight = BattleGameDataRoguelike.GetCurrentRoom().IsMonsterRoom;
+
+        // the gates wait until a boss has fallen, but he is beaten now
+        if (isFight && Host.Time.Scale < 1)
+            Keep();
         base.CollectOnAllMonsterDiedFlow();
-        if (BattleGameDataRoguelike.GetCurrentRoom().IsMonsterRoom)
+        if (isFight)
             AddFlow(KeepVictory());
     }
 

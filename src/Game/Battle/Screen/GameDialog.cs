@@ -190,7 +190,7 @@ public partial class GameDialog : KGameDialogBase<GameView>, IBattleScreen
     /// </summary>
     protected override void OnPause()
     {
-        if (Scene != null && IsOnTop && view.pauseBtn.Node.ActiveSelf)
+        if (Scene is { Phase: not BattlePhase.FINISHED } && IsOnTop && view.pauseBtn.Node.ActiveSelf)
             PauseDialog.Pause(Scene);
     }
 

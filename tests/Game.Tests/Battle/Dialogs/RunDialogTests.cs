@@ -170,6 +170,7 @@ public sealed class RunDialogTests : IDisposable
         KUIManager.Instance.OnBackKey();
         Assert.NotNull(OnScreen.Question);
         OnScreen.Choose(0);
+        scene.KeepDeal();
         game.TickUntil(() => OnScreen.Dialogs.SequenceEqual([Dialog.Main_Dialog]));
         Assert.Equal(BattleSnapshot.RestoreResult.FILE_NOT_FOUND, BattleSnapshot.Restore(this, out _));
     }

@@ -70,7 +70,7 @@ public sealed class RunTests : IDisposable
             new CfgLayerPortalExchangeWeapon { VirtualWeaponId = AnyWeapon }.Build(scene.Player!);
             while (!scene.BattleGameData.IsLastMap)
                 game.LeaveRoom(RoomType.PORTAL, RoomType.BOSS);
-            game.ClearRoom();
+            game.ClearRoom(until: BattlePhase.CLEARING);
             Assert.Equal(RestoreResult.OK, Restore(this, out var won));
             Assert.True(won!.Map.AllMonsterIsDied, "the beaten boss is back");
             scene.FinishBattle(succ: true);
