@@ -161,7 +161,8 @@ public sealed partial class KLoginLogic : KLogicBase, IKoraCoreListener
 
     private void OnGameStartLogin(Attempt attempt, LoginReplyV2 reply)
     {
-        if (IsNewGuest(reply.File) && Host.Service<OwnServer>().NextGuest(reply.Account.Id) is { } guest)
+        var signsIn = attempt.Type is not (CredentialType.Device or CredentialType.SessionToken);
+        if (!signsIn && IsNewGuest(reply.File) && Host.Service<OwnServer>().NextGuest(reply.Account.Id) is { } guest)
             StartRoutine(AskIfItIs(guest, attempt, reply));
         else if (attempt.Type == CredentialType.Device && !reply.IsUniqueDeviceWithinProject)
             StartRoutine(TryPopWelcomeOnGameStart(attempt, reply));
@@ -169,9 +170,9 @@ public sealed partial class KLoginLogic : KLogicBase, IKoraCoreListener
             OnGameStartLoginSucc(attempt, reply);
     }
 
-    /// <summary>He has won nothing that he could lose, and no other account of his leads here.</summary>
+    /// <summary>He has ended no run that he could lose, and no other account of his leads here.</summary>
     private static bool IsNewGuest(FileV2? file) => file == null
-        || (file.Data.SocialInfos.Count == 0 && !file.Data.BattleRecordsRl.Values.Any(record => record.LevelProgress > 1));
+        || (file.Data.SocialInfos.Count == 0 && file.Data.BattleRecordsRl.Count == 0);
 
     private void OnGameStartLoginSucc(Attempt attempt, LoginReplyV2 reply)
     {

@@ -190,7 +190,7 @@ public sealed class LoginTests : NetTest
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void Whoever_has_lost_his_key_is_asked_whether_it_is_him_until_he_has_won_something(bool hasWon)
+    public void Whoever_has_lost_his_key_is_asked_whether_it_is_him_until_he_has_ended_a_run(bool hasPlayed)
     {
         string account;
         using (Play())
@@ -203,14 +203,14 @@ public sealed class LoginTests : NetTest
         using (Return(answer: 0))
         {
             Assert.NotEqual(account, Player.UserId);
-            if (hasWon)
-                Player.OnMainlineBattleFinished(succ: true, KTableManager.GetMapRoom().Entries[0]);
+            if (hasPlayed)
+                Player.OnMainlineBattleFinished(succ: false, KTableManager.GetMapRoom().Entries[0]);
         }
 
         for (var i = 0; i < 2; i++)
         {
-            using var game = Return(answer: i == 0 && !hasWon ? 1 : null);
-            Assert.Equal(hasWon, Player.UserId != account);
+            using var game = Return(answer: i == 0 && !hasPlayed ? 1 : null);
+            Assert.Equal(hasPlayed, Player.UserId != account);
         }
 
         GameFixture Return(int? answer)

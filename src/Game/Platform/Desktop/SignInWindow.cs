@@ -49,7 +49,9 @@ internal sealed class SignInWindow : SystemWindow<(string Name, string Token)?>
         if (!Host.Input.WentDown(Key.Enter))
             return;
 
-        if (view.iptSecret is { HasFocus: false, Value: "" } secret)
+        if (view.iptName is { HasFocus: false, Value: "", Interactable: true })
+            this.Delay(0, view.iptName.Focus);
+        else if (view.iptSecret is { HasFocus: false, Value: "" } secret)
             this.Delay(0, secret.Focus);
         else if (view.btnSignIn.CanInteract)
             SignIn();
