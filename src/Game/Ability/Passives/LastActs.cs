@@ -56,8 +56,11 @@ public sealed class DeathSplit : Passive<CfgDeathSplit>
         foreach (var drops in SplitDrops(parent.Drops, Config.MonsterNum))
         {
             var place = Battle.FindTransferPointRandomInCircle(parent, parent.Position, 1, 1);
-            if (Battle.CreateMonster(place, Config.TargetId) is { } child)
-                (child.LaunchTime, child.Drops) = (LaunchTime, drops);
+            if (Battle.CreateMonster(place, Config.TargetId) is not { } child)
+                continue;
+
+            (child.LaunchTime, child.Drops) = (LaunchTime, drops);
+            Send(BattleEvents.OnMonsterCreated.Create(child));
         }
 
         Send(BattleEvents.MonstersSplit.Create());

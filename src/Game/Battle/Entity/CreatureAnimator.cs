@@ -19,7 +19,7 @@ public sealed class CreatureAnimator(ModelView model)
     private const float ButtWay = 0.35f;
 
     /// <summary>In degrees; tall figures lean less.</summary>
-    private const float JoltTilt = 30;
+    private const float JoltTilt = BattleDefines.DAMAGE_LEAN_BACK_ANGLE;
     private const float FullFlashHeight = 1.5f;
 
     private readonly Dictionary<string, ActionTimeline?> actionTimelines = [];

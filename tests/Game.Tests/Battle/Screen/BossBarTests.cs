@@ -1,5 +1,6 @@
 using System.Numerics;
 using Varrowmede.Ability;
+using Varrowmede.Battle.Events;
 using Varrowmede.Battle.Screen;
 using Varrowmede.Data;
 using Varrowmede.Engine;
@@ -50,19 +51,18 @@ public sealed class BossBarTests : FightTest
         OpenHall(9, 9);
         var bar = Layouts.Build<DoubleBossHpBar>("layouts/battle/double_boss", Host.Root);
         bar.Refresh(true);
+        bar.SetOwner(Stand(0, 5, Frost));
+        Scene.GetEventComp().Listen<BattleEvents.OnMonsterCreated>(born => bar.SetOwner(born.monster));
         Beat();
         Assert.InRange(bar.hpBar.Value, 0.2f, 0.6f);
 
-        Tick(1);
         Beat();
         Assert.False(bar.show);
 
         void Beat()
         {
-            var boss = Scene.Monsters.FirstOrDefault() ?? Stand(0, 5, Frost);
-            bar.SetOwner(boss);
             Tick(3);
-            boss.Life!.Hurt(Hero, Damage.Regular(DamageType.RANGED, 9999), Vector3.UnitZ);
+            Scene.Monsters.Single().Life!.Hurt(Hero, Damage.Regular(DamageType.RANGED, 9999), Vector3.UnitZ);
         }
     }
 }
