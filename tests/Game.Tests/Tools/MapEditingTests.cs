@@ -52,15 +52,18 @@ public sealed class MapEditingTests : HostTest
         (editing.Brush, editing.BrushSize) = (Stone, new Cell(2, 2));
         Stroke("1");
         Stroke("1");
-        Assert.Equal("o#...", Rows()[^1]);
+        Assert.Equal("o##..", Rows()[^1]);
 
         // it would reach out of the room
         Stroke("4");
-        Assert.Equal("o#...", Rows()[^1]);
+        Assert.Equal("o##..", Rows()[^1]);
+
+        editing.RollStage(draft => draft.DrawNail(), new RandomMapSettings { NailPct = 1 }, new SeededRandom(1));
+        Assert.Equal("o##.^", Rows()[^1]);
 
         (editing.Brush, editing.BrushSize) = (Floor, new Cell(1, 1));
         editing.Apply(new Cell(2, 1), default);
-        Assert.Equal("o....", Rows()[^1]);
+        Assert.Equal("o...^", Rows()[^1]);
     }
 
     [Fact]

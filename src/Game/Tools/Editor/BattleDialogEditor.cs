@@ -282,6 +282,7 @@ public sealed class BattleDialogEditor : KGameDialogBase<BattleEditorView>
         view.nailEntry.Show($"0.02");
         view.monsterEntry.Show($"6");
         view.monsterPctEntry.Show($"0.02");
+        view.monsterAddEntry.Show($"0.002");
     }
 
     private void Resize() =>
@@ -305,6 +306,7 @@ public sealed class BattleDialogEditor : KGameDialogBase<BattleEditorView>
         NailPct = view.nailEntry.Number ?? 0,
         MonsterMaxCount = (int)(view.monsterEntry.Number ?? 0),
         MonsterCreatePct = view.monsterPctEntry.Number ?? 0,
+        MonsterCreatePctAdd = view.monsterAddEntry.Number ?? 0,
     };
 
     private void LoadTerrain()

@@ -21,7 +21,7 @@ public sealed class BattleEditorView : DialogViewBase
     public required ToolEntry durationEntry;
     public required ToolChoice heroChoice, weaponChoice;
     public required ToolEntry skillEntry;
-    public required ToolEntry stoneEntry, modifyEntry, waterEntry, nailEntry, monsterEntry, monsterPctEntry;
+    public required ToolEntry stoneEntry, modifyEntry, waterEntry, nailEntry, monsterEntry, monsterPctEntry, monsterAddEntry;
     public required Node mistakes;
     public required Text mistake, lbFine;
     public required Button btnClose;

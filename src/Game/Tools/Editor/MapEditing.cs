@@ -68,6 +68,7 @@ public sealed partial class MapEditing
             return;
 
         covered.ForEach(Clear);
+        covered.ForEach(part => Map.SetTile(part, tile));
         Map.SetTile(cell, tile, size.X, size.Y);
     }
 
@@ -118,8 +119,13 @@ public sealed partial class MapEditing
     {
         stage(new RandomMap(Map, settings, random, (cell, tile) =>
         {
-            if (Map.GetTile(cell) is var present && present != tile && present != BattleObjectCategory.TILE_SAW)
-                UpdateTile(cell, tile, One);
+            if (Map.GetTile(cell) is var present && (present == tile || present == BattleObjectCategory.TILE_SAW))
+                return;
+
+            // the rest of a large stone stays
+            if (StoneOver(cell) is { } stone)
+                Map.SetTileSize(stone.Cell, 1, 1);
+            UpdateTile(cell, tile, One);
         }));
         Version++;
     }
@@ -156,10 +162,13 @@ public sealed partial class MapEditing
     private void Clear(Cell cell)
     {
         CutRails(cell);
-        var stone = Map.TileNodes().FirstOrDefault(node => node.TileType == BattleObjectCategory.TILE_STONE
-            && CellsOf(node.Cell, Map.GetTileSizeByCoordinate(node.Cell)).Contains(cell));
-        Map.SetTile(stone?.Cell ?? cell, BattleObjectCategory.EMPTY);
+        var (corner, size) = StoneOver(cell) is { } stone ? (stone.Cell, Map.GetTileSizeByCoordinate(stone.Cell)) : (cell, One);
+        foreach (var covered in CellsOf(corner, size))
+            Map.SetTile(covered, BattleObjectCategory.EMPTY);
     }
+
+    private TileNode? StoneOver(Cell cell) => Map.TileNodes().FirstOrDefault(node => node.TileType == BattleObjectCategory.TILE_STONE
+        && CellsOf(node.Cell, Map.GetTileSizeByCoordinate(node.Cell)).Contains(cell));
 
     private void PaintSaw(Cell cell)
     {
