@@ -15,6 +15,7 @@ using Varrowmede.Player;
 using Varrowmede.Protocol;
 using Varrowmede.Runtime.Events;
 using Varrowmede.Ui;
+using Varrowmede.Util;
 
 namespace Varrowmede.Game.Tests.Battle;
 
@@ -120,6 +121,14 @@ public sealed class DealTests : IDisposable
         var top = Top.FindAll<WheelPrize>().MaxBy(prize => prize.Node.Rect!.GetCentre().Y)!;
         game.TickUntil(() => OnScreen.Dialogs.Last() == Dialog.Common_Item_Claim_Dialog);
         Assert.Equal(top.icon.Address, Top.FindAll<ItemIcon>()[0].icon.Address);
+    }
+
+    [Fact]
+    public void Coins_that_still_fly_can_be_spent()
+    {
+        Meet(Moss, () => scene.DropLoot(scene.Player!.Position, Currency.COIN_BATTLE, itemCount: 5, maxRange: 0, minRange: 0));
+        Assert.Equal(5, Run.GetBattleCoin() % 10);
+        Assert.Equal(GameUtils.ToLocalizedString(Run.GetBattleCoin(), "N0"), Top.Find<Purse>()!.txtCoin.Value);
     }
 
     [Fact]
@@ -304,11 +313,12 @@ public sealed class DealTests : IDisposable
     }
 
     /// <summary>Lets the hero walk up to somebody, and the player press the button.</summary>
-    private void Meet(int npc)
+    private void Meet(int npc, Action? atLast = null)
     {
         scene.CreateNPC(npc, scene.Player!.Position);
         var button = KUIManager.Instance.FindDialog<GameDialogRL>()!.Node.Find("npcInteractiveBtn")!;
         game.TickUntil(() => button.IsActive);
+        atLast?.Invoke();
         button.Get<Button>()!.Click();
         game.Tick(0.5);
     }

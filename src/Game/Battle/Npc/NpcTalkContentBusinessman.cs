@@ -92,7 +92,7 @@ public sealed class NpcTalkContentBusinessman : NpcTalkContent
             ? new Good(place, item.Title, item.Desc, item.SalePrice, slot => slot.Show(item), () => Scene.HandOver(new GameItem(item.Id, 1)))
             {
                 ShortName = item.Type == ItemType.BLUEPRINT ? "TID_UI_BLUEPRINT" : item.Title,
-                Comparison = item.Type == ItemType.POTION ? TellOfSoup() : WeaponStrength.Compare(item, Held),
+                Comparison = item.Type == ItemType.POTION ? TellOfSoup() : TellOfWeapon(item),
                 PutsDown = item.Type == ItemType.WEAPON && Rooms.WeaponCount > 1 ? Held?.Title : null,
             }
             : null;
@@ -101,6 +101,10 @@ public sealed class NpcTalkContentBusinessman : NpcTalkContent
     private string TellOfSoup() => Battle.Player?.Life is { CurrentHpPercentage: < 1 } life
         ? GameUtils.Localization("TID_UI_NPC_SOUP_HEALS", Math.Min(Scene.HealthOfSoup, life.MaxHp - life.CurrentHp))
         : GameUtils.ColorText(GameUtils.Localization("TID_UI_NPC_SOUP_IS_WASTED"), ComparedNumber.Worse);
+
+    private string TellOfWeapon(KTableItem.Entry item) => Rooms.GetWeapons().Any(weapon => weapon.ItemId == item.Id)
+        ? GameUtils.ColorText(GameUtils.Localization("TID_UI_NPC_IS_CARRIED"), ComparedNumber.Worse)
+        : WeaponStrength.Compare(item, Held);
 
     private void Refresh()
     {
@@ -175,7 +179,7 @@ public sealed class NpcTalkContentBusinessman : NpcTalkContent
         /// <summary>What has room on the card.</summary>
         public string ShortName { get; init; } = Name;
 
-        /// <summary>How a weapon does against the one in the hero's hand, and whether soup is of use now.</summary>
+        /// <summary>How a weapon does against the one in the hero's hand, if it is new to him, and whether soup is of use now.</summary>
         public string Comparison { get; init; } = "";
 
         /// <summary>The weapon that he has to leave here for it; null: none.</summary>

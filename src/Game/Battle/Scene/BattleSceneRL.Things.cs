@@ -257,6 +257,8 @@ public partial class BattleSceneRL
         if (PlayerDead)
             return;
 
+        // whoever deals with him counts the coins that still fly
+        TakeLootAlong();
         Tasks.OnEncounterNpc(npc.Id);
         switch (npc.NPCTypeReadable)
         {
