@@ -215,6 +215,9 @@ public sealed class ResourcesBar : KComponentBase
         if (style.HasFlag(ResBarStyle.Ignore) || !dialog.ResBarMask.HasFlag(bar.barType))
             return;
 
+        // a way to buy home coins leads nowhere as long as nobody sells any
+        if (bar.barType == ResBar.ResBarCoin && !ProjectConfig.IsOpen(OpenParts.Gear))
+            style = ResBarStyle.Universal;
         bar.SetBuyPromptEnable(style.HasFlag(ResBarStyle.BuyPrompt));
         bar.SetButtonInteractable(style.HasFlag(ResBarStyle.ClickResponse));
         if (style.HasFlag(ResBarStyle.ClickResponse))
