@@ -135,6 +135,9 @@ public abstract class KTable<TKey, TEntry> : KTableInterface
             return;
         }
 
+        if (parts.Length > header.Length)
+            fresh.Errors.Add(new ContentError(File, number, header.Length + 1, "a cell under no column"));
+
         cells.Clear();
         for (var i = 0; i < parts.Length && i < header.Length; i++)
             cells[header[i]] = parts[i];

@@ -22,7 +22,7 @@ public sealed class TableTextTests
             1	ghoul		x	7
             two	bat	5	x	7
 
-            3	bat	90	x	many
+            3	bat	90	x	many	6
             """);
 
         Assert.Equal([1, 3], table.Entries.Select(row => row.Id));
@@ -33,6 +33,7 @@ public sealed class TableTextTests
                 "monster(2,3): max_hp: '' is no whole number",
                 "monster(3,1): id: 'two' is no whole number",
                 "monster(4): an empty line",
+                "monster(5,6): a cell under no column",
                 "monster(5,5): attack: 'many' is no whole number",
             ],
             table.Errors.Select(error => error.ToString()));
