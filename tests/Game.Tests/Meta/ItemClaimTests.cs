@@ -18,8 +18,10 @@ public sealed class ItemClaimTests
         dialog.onClose = () => heard.Add("closed");
         var gems = dialog.Node.FindAll<BagItemIcon>()[0].Node;
 
+        // a row of rewards needs a second to be there
+        game.Tick(1);
         game.Host.Input.Tap(gems);
-        game.Tick(1.3);
+        game.Tick(0.3);
         Assert.Empty(heard);
 
         game.Host.Input.Tap(gems);
