@@ -1,6 +1,7 @@
 using Varrowmede.Data;
 using Varrowmede.Data.Meta;
 using Varrowmede.Engine;
+using Varrowmede.Engine.Input;
 using Varrowmede.Engine.Ui;
 using Varrowmede.Meta.Guild.Logic;
 using Varrowmede.Meta.Shop;
@@ -53,6 +54,13 @@ public sealed class GuildInfoDialog(GuildInfoSimple? guild, Action<GuildInfoSimp
         OnClick(view.preButton, () => SetJoinType(-1));
         OnClick(view.nextButton, () => SetJoinType(1));
         OnClick(view.createButton, isCreate ? CreateGuild : () => UpdateGuild(guild!));
+    }
+
+    protected override void OnUpdate()
+    {
+        base.OnUpdate();
+        if (isCreate && Host.Input.WentDown(Key.Tab))
+            (view.iptGuildName.HasFocus ? view.iptDesc : view.iptGuildName).Focus();
     }
 
     protected override void Refresh()

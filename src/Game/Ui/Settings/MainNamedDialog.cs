@@ -25,7 +25,7 @@ public sealed class MainNamedDialog : KGameDialogBase<MainNamedView>
     protected override void OnCreate()
     {
         base.OnCreate();
-        isPrefilled = Player.UserName == "";
+        isPrefilled = Player.UserNameOrUserId == Player.UserId;
         view.iptName.Value = Player.UserNameOrUserId;
         view.iptName.Ended.Add(typed => view.iptName.Value = GameUtils.EmojiFormat(typed, isHideAll: true));
         KLocalizeLabel.SetText(view.txtHint, "TID_CODE_NAMED_HINT", Lengths);
