@@ -167,7 +167,7 @@ public sealed class HeroPage : MainDialogPageBase<HeroPageView>
             GetEventComp().Send(GameEvents.ShowWorkbench.Create());
         else if (KTableManager.GetMapTerrainByID(WorkbenchFloor) is { } floor)
             GameUtils.Prompt(
-                "TID_CODE_CHAPTER_LOCKED_TIPS",
+                "TID_UI_EQUIPMENT_QUALITY_LOCKED_TIPS",
                 GameUtils.Localization(KTableManager.GetChapterByID(floor.ChapterId)?.ChapterName ?? ""),
                 floor.Floor);
     }
