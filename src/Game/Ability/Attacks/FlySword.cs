@@ -122,7 +122,7 @@ public sealed class FlySword(int group) : AbilityBase, IDoubleClickAbility
             return;
         }
 
-        var target = Owner.Soul?.GetAttackTarget() ?? Battle.FindNearestEnemy(Camp.PLAYER, null, place, float.MaxValue);
+        var target = FindTarget();
         timer += BattleDeltaTime;
         if (timer > interval)
         {
@@ -140,6 +140,10 @@ public sealed class FlySword(int group) : AbilityBase, IDoubleClickAbility
         returning.Remove();
         base.DestroyAbility();
     }
+
+    /// <summary>It also flies at whom its owner's weapon does not reach.</summary>
+    private BattleObject? FindTarget() =>
+        Owner.Soul?.GetAttackTarget() ?? Battle.FindNearestEnemy(Camp.PLAYER, null, place, float.MaxValue);
 
     private void Float()
     {
@@ -183,7 +187,7 @@ public sealed class FlySword(int group) : AbilityBase, IDoubleClickAbility
         var (config, _, plugins) = swords[index];
         var from = place;
         var aim = target with { Y = from.Y };
-        var made = config.CreateShot(Owner, Owner.Soul?.GetAttackTarget()?.BattleObjectId ?? 0, plugins);
+        var made = config.CreateShot(Owner, FindTarget()?.BattleObjectId ?? 0, plugins);
         made.Position = from;
         made.TurnTo(aim - from);
         floating.Remove();

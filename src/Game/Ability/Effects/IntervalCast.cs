@@ -46,8 +46,11 @@ public sealed class ContinueEffectCast : ContinueEffect<CfgIntervalCast>
 
     protected internal override void OnSchedule(ContinueEffectRunner runner)
     {
-        // between fights it rests
-        if (runner.Owner.Battle.AttackTarget(runner.Owner, null) is not { } target)
+        var battle = runner.Owner.Battle;
+        var target = battle.AttackTarget(runner.Owner, null);
+
+        // it needs nobody in reach, but between fights it rests
+        if (target == null && (battle.AllMonsterDied || !battle.CanAttack))
             return;
 
         foreach (var attack in atks)
