@@ -62,6 +62,9 @@ public partial class Life : AbilityBase
 
     public void HealByPercentage(float share) => Heal(MaxHp * share);
 
+    /// <summary>What a heal would give back now.</summary>
+    public int Foresee(float heal) => Math.Min(Reckon(heal).HpChange, MaxHp - CurrentHp);
+
     /// <summary>Raises or lowers the most health it can have by a share; what it has goes along.</summary>
     public void ModifyMaxHp(float share)
     {
@@ -127,10 +130,16 @@ public partial class Life : AbilityBase
 
     private void Heal(float amount)
     {
-        LastHPChange = new();
-        HPChangeProcesser.Heal(Owner.Property!, amount, LastHPChange);
-        Send(BattleEvents.ProcessHeal.Create(Owner, LastHPChange));
+        LastHPChange = Reckon(amount);
         Change(null);
+    }
+
+    private HPChangeProcessResult Reckon(float heal)
+    {
+        var result = new HPChangeProcessResult();
+        HPChangeProcesser.Heal(Owner.Property!, heal, result);
+        Send(BattleEvents.ProcessHeal.Create(Owner, result));
+        return result;
     }
 
     private int JacketOf(float share) => (int)MathF.Ceiling(MaxHp * share);

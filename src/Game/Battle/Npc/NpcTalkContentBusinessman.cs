@@ -93,13 +93,13 @@ public sealed class NpcTalkContentBusinessman : NpcTalkContent
             {
                 ShortName = item.Type == ItemType.BLUEPRINT ? "TID_UI_BLUEPRINT" : item.Title,
                 Comparison = item.Type == ItemType.POTION ? TellOfSoup() : TellOfWeapon(item),
-                PutsDown = item.Type == ItemType.WEAPON && Rooms.WeaponCount > 1 ? Held?.Title : null,
+                PutsDown = item.Type == ItemType.WEAPON && !Rooms.HasPocket ? Held?.Title : null,
             }
             : null;
     }
 
-    private string TellOfSoup() => Battle.Player?.Life is { CurrentHpPercentage: < 1 } life
-        ? GameUtils.Localization("TID_UI_NPC_SOUP_HEALS", Math.Min(Scene.HealthOfSoup, life.MaxHp - life.CurrentHp))
+    private string TellOfSoup() => Battle.Player?.Life?.Foresee(Scene.HealthOfSoup) is > 0 and var health
+        ? GameUtils.Localization("TID_UI_NPC_SOUP_HEALS", health)
         : GameUtils.ColorText(GameUtils.Localization("TID_UI_NPC_SOUP_IS_WASTED"), ComparedNumber.Worse);
 
     private string TellOfWeapon(KTableItem.Entry item) => Rooms.GetWeapons().Any(weapon => weapon.ItemId == item.Id)

@@ -47,8 +47,8 @@ public abstract partial class BattleScene
             PlayGainSkillEffect(skid);
     }
 
-    /// <summary>Skills that nobody should be offered now: who is well needs no healing.</summary>
-    public IEnumerable<int> FindIdleSkills() => Player?.Life is { CurrentHpPercentage: < WellEnough }
+    /// <summary>Skills that nobody should be offered now: who is well needs no healing, and who fasts gets none.</summary>
+    public IEnumerable<int> FindIdleSkills() => Player?.Life is { CurrentHpPercentage: < WellEnough } life && life.Foresee(life.MaxHp) > 0
         ? []
         : KTableManager.GetSkill().Entries.Where(skill => skill.ShowSkill == 0 && Res.LoadConfig(skill.Id) is CfgHeal)
             .Select(skill => skill.Id);
