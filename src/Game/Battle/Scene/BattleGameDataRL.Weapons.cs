@@ -15,6 +15,9 @@ public partial class BattleGameDataRL
 
     public int GetWeaponSlotCount() => GetInt(PropertyAdjType.WEAPON_SLOT_COUNT) + PocketsOfEverybody;
 
+    /// <summary>There is room for one more weapon.</summary>
+    public bool HasPocket => WeaponCount != GetWeaponSlotCount();
+
     public override Dictionary<EquipmentPos, GameItem> GetEquipments() =>
         new(base.GetEquipments()) { [EquipmentPos.WEAPON] = state.Weapons[^1] };
 
@@ -37,7 +40,7 @@ public partial class BattleGameDataRL
         }
         else
         {
-            if (WeaponCount == GetWeaponSlotCount())
+            if (!HasPocket)
             {
                 abandonWeapon = old;
                 state.Weapons.RemoveAt(WeaponCount - 1);

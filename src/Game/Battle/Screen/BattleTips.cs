@@ -189,15 +189,16 @@ public sealed class WeaponInfo : View
     public float Distance { get; set; } = DEFAULT_DISTANCE;
 
     /// <summary>Hangs over the weapon, and over the hero if he stands behind it.</summary>
-    /// <param name="hasPocket">The one in his hand stays with him.</param>
-    public void RefreshWeaponInfo(Node follow, BattleObject? hero, KTableItem.Entry item, KTableItem.Entry? held, bool hasPocket)
+    /// <param name="next">Whom he could take after it; null: he has no pocket for it, and the one in his hand falls.</param>
+    public void RefreshWeaponInfo(Node follow, BattleObject? hero, KTableItem.Entry item, KTableItem.Entry? held, KTableItem.Entry? next)
     {
         Node.SetActive(true);
         KTableManager.GetEquipmentQualityUpByID(item.Quality)?.SetupQualityText(txtName);
         txtName.Value = GameUtils.Localization(item.Title);
         txtDesc.Value = GameUtils.Localization(item.Desc);
         txtCompare.Value = WeaponStrength.Compare(item, held);
-        KLocalizeLabel.SetText(txtPlace, hasPocket ? "TID_UI_WEAPON_SWAP" : "TID_UI_WEAPON_FALLS", GameUtils.Localization(held?.Title ?? ""));
+        KLocalizeLabel.SetText(
+            txtPlace, next != null ? "TID_UI_WEAPON_SWAP" : "TID_UI_WEAPON_FALLS", GameUtils.Localization((next ?? held)?.Title ?? ""));
         this.HangOver(follow, DELTA_Y + MathF.Max(0, (hero?.Position.Z ?? 0) - follow.WorldPosition.Z + Gap));
     }
 

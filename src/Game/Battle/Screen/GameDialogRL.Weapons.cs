@@ -154,8 +154,9 @@ public sealed partial class GameDialogRL
     private void ShowInfo(AutoResponseEffect drop, Node place)
     {
         var isNew = !view.weaponInfo.Node.IsActive;
-        var hasPocket = battleData.WeaponCount < battleData.GetWeaponSlotCount();
-        view.weaponInfo.RefreshWeaponInfo(place, Scene?.Player, drop.ItemEntry, RowOf(battleData.GetWeapons()[^1]), hasPocket);
+        var weapons = battleData.GetWeapons();
+        var next = battleData.HasPocket ? RowOf(weapons[0]) : null;
+        view.weaponInfo.RefreshWeaponInfo(place, Scene?.Player, drop.ItemEntry, RowOf(weapons[^1]), next);
 
         // the card goes with the weapon until it lies still
         if (isNew)

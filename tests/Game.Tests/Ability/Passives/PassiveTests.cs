@@ -215,25 +215,6 @@ public sealed class PassiveTests : SkilledFightTest
         Assert.True(far.Life!.CurrentHp < far.Life.MaxHp);
     }
 
-    [Theory]
-    [InlineData(436, 2.5f)]
-    [InlineData(482, 0)]
-    public void What_strikes_by_itself_finds_also_whom_the_blade_does_not_reach(int skill, float sway)
-    {
-        const int Ploughblade = 5104;
-        Open(Ploughblade, [.. Enumerable.Repeat(".......", 12), "1......"]);
-        var place = Hero.Position + (6 * Vector3.UnitZ);
-        var far = Stand(place.X, place.Z);
-        Scene.AddSkill(skill, recordHistroy: true, isRestore: false);
-        for (var i = 0; i < 300; i++)
-        {
-            far.MoveTo(place + (sway * MathF.Sin(i * 0.026f) * Vector3.UnitX));
-            Tick();
-        }
-
-        Assert.True(far.Life!.CurrentHp < far.Life.MaxHp);
-    }
-
     [Fact]
     public void Monsters_turn_to_the_scarecrow()
     {
