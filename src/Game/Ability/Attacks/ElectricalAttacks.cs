@@ -126,8 +126,11 @@ public sealed class ElectricalCurrentCastingAttack(CfgElectricalCurrentCasting c
         area.Span(start, start with { X = right });
 
         var depth = way.Z > 0 ? Battle.Map.SizeInUnit.Y - from.Z : from.Z;
-        var sweep = area.AddAbility(
-            new MoveRay { Direction = way, MoveDistance = depth, Rotation = Move.RotationMode.NOT_ROTATE });
+        // not a ray, which would turn it to where it goes
+        var sweep = area.AddAbility(new MoveLine
+        {
+            From = area.Position, To = area.Position + (way * depth), Rotation = Move.RotationMode.NOT_ROTATE,
+        });
         sweep.SetCustomSpeed(config.Speed);
         area.DelayInvoke(depth / config.Speed, area.OnRemove);
     }

@@ -111,9 +111,11 @@ public sealed class TrickTests : FightTest
         var monster = Meet(Scarecrow);
         var current = new CfgElectricalCurrentCasting
         {
-            AttackAnim = "", Speed = 6, LineCount = 3, LineGap = 0, Aoe = new CfgAOE { Radius = 0.2f, AoeDuration = 0 },
+            AttackAnim = "", Speed = 6, LineGap = 0, Aoe = new CfgAOE { Radius = 0.2f, AoeDuration = 0 },
         };
         Begin((Attack)current.Build(monster)!);
+        Tick(0.1f);
+        Assert.All(Scene.Objects.OfType<AOE>(), curtain => Assert.Equal(1, MathF.Abs(curtain.Forward.X), 0.01f));
         Tick(3);
         Assert.True(Hero.Life!.CurrentHp < Hero.Life.MaxHp);
         Assert.Empty(Scene.Objects.OfType<AOE>());
