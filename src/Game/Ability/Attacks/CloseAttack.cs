@@ -144,6 +144,12 @@ public sealed class CloseAttack(CfgCloseAttack config) : CloseAttackBase(config)
         warning.Remove();
     }
 
+    protected internal override void DestroyAbility()
+    {
+        warning.Remove();
+        base.DestroyAbility();
+    }
+
     protected override void Hit(int index, int point)
     {
         if (TargetObject is not { } enemy)

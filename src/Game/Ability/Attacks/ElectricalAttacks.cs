@@ -206,6 +206,12 @@ public sealed class ElectricAttack(CfgElectricAttack config) : Attack
         warning.Remove();
     }
 
+    protected internal override void DestroyAbility()
+    {
+        warning.Remove();
+        base.DestroyAbility();
+    }
+
     protected override void Hit(int index, int point)
     {
         if (TargetObject == null)

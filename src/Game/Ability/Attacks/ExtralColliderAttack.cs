@@ -46,6 +46,7 @@ internal sealed class ExtraArea(AbilityBase listener)
         view.Node.SetParent(owner.View.RotateRoot);
         view.Node.WorldPosition = place with { Y = 0 };
         BattleField.SetupProjectile(view.Node, owner.Camp);
+        view.Trigger.Collider.Enabled = true; // the shot that had this view before has switched it off
         owner.AddColliderListener(listener, view.Trigger);
     }
 

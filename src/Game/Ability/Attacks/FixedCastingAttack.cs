@@ -114,6 +114,12 @@ public sealed class FanshapedAttack(CfgFanshapedAttack config) : FixedCastingAtt
         warning.Remove();
     }
 
+    protected internal override void DestroyAbility()
+    {
+        warning.Remove();
+        base.DestroyAbility();
+    }
+
     // a fan of steam does not grow with the reach of the weapon
     protected override float ApplyRangeScale(float raw) => raw;
 }

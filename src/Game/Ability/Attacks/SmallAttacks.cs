@@ -230,6 +230,13 @@ public sealed class TurningAttack(CfgTurningAttack config) : Attack
         foreach (var warning in warnings)
             warning.Remove();
     }
+
+    protected internal override void DestroyAbility()
+    {
+        foreach (var warning in warnings)
+            warning.Remove();
+        base.DestroyAbility();
+    }
 }
 
 /// <summary>Never begins: it keeps a place in a list.</summary>

@@ -18,6 +18,7 @@ public sealed class TrickTests : FightTest
     private const int DustGhoul = 1101;
     private const int Duskflap = 1102;
     private const int BoltHopper = 1201;
+    private const int FlourMiller = 1802;
     private const int ColdAnkles = 119075;
 
     [Fact]
@@ -183,6 +184,19 @@ public sealed class TrickTests : FightTest
         }
 
         Assert.Equal(3, hits);
+    }
+
+    [Fact]
+    public void A_millstone_hurts_also_after_shots_have_fallen()
+    {
+        var miller = Meet(FlourMiller);
+        miller.MoveTo(Hero.Position + new Vector3(0, 0, 1.7f));
+        var shot = new CfgBullet().CreateProjectile(Scene, 0, miller.Property!, "shot_orb");
+        Scene.DestroyBattleObject(shot, DestroyBattleObjectReason.DISAPPEAR);
+        Tick(0.1f);
+        Begin(miller.GetAbility<ExtralColliderAttack>()!);
+        Tick(1.5f);
+        Assert.True(Hero.Life!.CurrentHp < Hero.Life.MaxHp);
     }
 
     private Creature Meet(int id = DustGhoul)
