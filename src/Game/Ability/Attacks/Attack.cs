@@ -5,6 +5,7 @@ using Varrowmede.Battle.Events;
 using Varrowmede.Battle.Map;
 using Varrowmede.Battle.Stats;
 using Varrowmede.Data.Battle;
+using Varrowmede.Engine;
 using Varrowmede.Util;
 
 namespace Varrowmede.Ability.Attacks;
@@ -201,6 +202,10 @@ public abstract class Attack : AbilityBase, IActionTimelineListener
             Owner.TurnTo(turnDirection);
             State = AttackState.AIM;
             HitStart();
+
+            // one after another: no part of a tick is lost between them, so that the hero is as quick as his numbers say
+            if (Owner.IsPlayer && Battle.Time - LastFinishTime < 1.5f * Clock.Step)
+                Timeline?.Step(BattleDeltaTime + Timeline.Overrun);
         }
         else
         {

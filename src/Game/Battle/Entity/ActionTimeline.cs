@@ -68,6 +68,9 @@ public sealed class ActionTimeline
 
     public float RemainTime => (1 - progress) * Duration;
 
+    /// <summary>Seconds by which the last step went past the end. The next action may begin with them.</summary>
+    public float Overrun { get; private set; }
+
     /// <summary>Number of the last moment of a kind; -1: there is none.</summary>
     public int FindLast(TriggerType type)
     {
@@ -94,7 +97,7 @@ public sealed class ActionTimeline
         if (finished || progress < 1)
             return;
 
-        finished = true;
+        (finished, Overrun) = (true, -RemainTime);
         Listener?.ActionTimelineFinish();
     }
 
