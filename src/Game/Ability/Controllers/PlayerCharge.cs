@@ -146,8 +146,12 @@ public class PlayerCharge(CfgPlayerCharge config) : Attack, IJoystickCancleAbili
         var tell = ended;
         ended = null;
         tell();
-        if (config.ChargeEndBuff is { } buff)
-            (buff with { Id = config.Id }).CreateContinueEffect(Owner, Owner.Property);
+        if (config.ChargeEndBuff is not { } buff)
+            return;
+
+        // who dashes as soon as he can still has the last one, and would get no other
+        ContinueEffectRunner.RemoveAll(config.Id, Owner);
+        (buff with { Id = config.Id }).CreateContinueEffect(Owner, Owner.Property);
     }
 
     private void ShowOwnColour()

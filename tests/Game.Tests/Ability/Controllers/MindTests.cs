@@ -5,6 +5,7 @@ using Varrowmede.Battle.Entity;
 using Varrowmede.Battle.Events;
 using Varrowmede.Battle.Projectiles;
 using Varrowmede.Battle.Scene;
+using Varrowmede.Battle.Stats;
 using Varrowmede.Battle.Trial;
 using Varrowmede.Engine;
 using Varrowmede.Game.Tests.Battle;
@@ -210,15 +211,22 @@ public sealed class MindTests : FightTest, IBattleScreen
         start = Flick();
         Tick(0.3f);
         Assert.Equal(0, Hero.Position.X - start, 0.1f);
+    }
 
-        float Flick()
-        {
-            Joystick = new Vector3(1, 0, 106);
-            Tick(0.1f);
-            Joystick = Vector3.Zero;
-            Scene.Bus.Send(BattleEvents.OnJoystickCancel.Create(time: 0.2f, distance: 1, Vector3.UnitX));
-            return Hero.Position.X;
-        }
+    [Fact]
+    public void Every_dash_strengthens_for_as_long_also_one_that_follows_soon()
+    {
+        const int Dash = 61112;
+        Open(this, Room);
+        ((ITalentSoul)Hero.Soul!).AddJoystickCancleSkill(Dash, cooldown: 2);
+        var strength = Hero.Property!.GetFloat(PName.Damage);
+        Flick();
+        Tick(3);
+        Flick();
+        Tick(4.9f);
+        Assert.True(Hero.Property.GetFloat(PName.Damage) > strength);
+        Tick(0.5f);
+        Assert.Equal(strength, Hero.Property.GetFloat(PName.Damage), 0.01f);
     }
 
     [Fact]
@@ -261,5 +269,15 @@ public sealed class MindTests : FightTest, IBattleScreen
     {
         Open(this, ".......", ".......", ".......", ".......", ".......", row, ".......", ".......");
         return Scene.Map.PositionOfCoordinate(new(3, 2));
+    }
+
+    /// <summary>Lets the stick go after a push to the right, and answers where that was.</summary>
+    private float Flick()
+    {
+        Joystick = new Vector3(1, 0, 106);
+        Tick(0.1f);
+        Joystick = Vector3.Zero;
+        Scene.Bus.Send(BattleEvents.OnJoystickCancel.Create(time: 0.2f, distance: 1, Vector3.UnitX));
+        return Hero.Position.X;
     }
 }
