@@ -5,7 +5,6 @@ using Varrowmede.Battle.Events;
 using Varrowmede.Battle.Map;
 using Varrowmede.Battle.Stats;
 using Varrowmede.Data.Battle;
-using Varrowmede.Engine;
 using Varrowmede.Util;
 
 namespace Varrowmede.Ability.Attacks;
@@ -204,7 +203,7 @@ public abstract class Attack : AbilityBase, IActionTimelineListener
             HitStart();
 
             // one after another: no part of a tick is lost between them, so that the hero is as quick as his numbers say
-            if (Owner.IsPlayer && Battle.Time - LastFinishTime < 1.5f * Clock.Step)
+            if (Owner.IsPlayer && Battle.Time - LastFinishTime < 1.5f * BattleDeltaTime)
                 Timeline?.Step(BattleDeltaTime + Timeline.Overrun);
         }
         else
