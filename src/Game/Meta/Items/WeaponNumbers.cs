@@ -18,7 +18,7 @@ public sealed class WeaponNumbers : View
     /// <summary>By the present hero, of all its blows together.</summary>
     public required ComparedNumber hit;
 
-    /// <summary>Shots or blows a second.</summary>
+    /// <summary>Shots or blows a second, by the same hero.</summary>
     public required ComparedNumber rate;
     public required ComparedNumber reach;
     public ComparedNumber? push;
@@ -29,10 +29,11 @@ public sealed class WeaponNumbers : View
     public void Show(KTableWeaponType.Entry weapon)
     {
         var first = KTableManager.GetWeaponType().Entries[0];
-        var attack = UserData.Current.PlayerProperty.GetFloat(PName.Damage);
+        var hero = UserData.Current.PlayerProperty;
+        var (attack, haste) = (hero.GetFloat(PName.Damage), 1 + hero.GetFloat(PName.AttackSpeedPct));
         against?.SetActive(weapon != first);
         hit.Show(WeaponStrength.HitOf(weapon) * attack, WeaponStrength.HitOf(first) * attack, asShare: true);
-        rate.Show(weapon.AttackSpeed, first.AttackSpeed, asShare: true);
+        rate.Show(weapon.AttackSpeed * haste, first.AttackSpeed * haste, asShare: true);
         reach.Show(WeaponStrength.AttackOf(weapon)?.Reach ?? 0, WeaponStrength.AttackOf(first)?.Reach ?? 0, asShare: true);
         magazine.txtValue.Value = weapon.BulletCapacity > 0 ? GameUtils.ToLocalizedString(weapon.BulletCapacity) : "–";
         push?.Show(weapon.KnockbackDistance, first.KnockbackDistance, asShare: true);

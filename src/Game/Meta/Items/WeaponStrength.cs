@@ -16,11 +16,13 @@ public static class WeaponStrength
     public static AttackConfigBase? AttackOf(KTableWeaponType.Entry weapon) => Res.LoadConfig(weapon.AttackSkill) as AttackConfigBase;
 
     /// <summary>In parts of the hero's attack, of all blows of one attack together.</summary>
-    public static float HitOf(KTableWeaponType.Entry weapon) => weapon.SkillAttackScale * AttackOf(weapon) switch
+    public static float HitOf(KTableWeaponType.Entry weapon) => AttackOf(weapon) switch
     {
-        CfgFixedAOEAttack beam => MathF.Ceiling(beam.Aoe.AoeDuration / beam.Aoe.AoeAtkInterval),
-        CfgFixedBulletAttack shots => shots.Emitters.Length * (ComesBack(shots) ? 2 : 1),
-        _ => 1,
+        CfgFixedAOEAttack beam => weapon.SkillAttackScale * MathF.Ceiling(beam.Aoe.AoeDuration / beam.Aoe.AoeAtkInterval),
+        CfgFixedBulletAttack shots => shots.Emitters.Length
+            * ((weapon.SkillAttackScale * (PluginsOf<CfgBoomerang>(shots).Any() ? 2 : 1))
+                + PluginsOf<CfgElectricOnHitFirstTarget>(shots).Sum(bolt => bolt.CfgExploreElectric.Scale)),
+        _ => weapon.SkillAttackScale,
     };
 
     /// <summary>
@@ -41,8 +43,8 @@ public static class WeaponStrength
             Change(hit * weapon.AttackSpeed, otherHit * other.AttackSpeed));
     }
 
-    private static bool ComesBack(CfgFixedBulletAttack shots) =>
-        shots.Bullet.Processors.Any(plugin => Res.LoadConfig(plugin) is CfgBoomerang);
+    private static IEnumerable<TPlugin> PluginsOf<TPlugin>(CfgFixedBulletAttack shots) =>
+        shots.Bullet.Processors.Select(Res.LoadConfig).OfType<TPlugin>();
 
     private static string Change(float now, float before)
     {
