@@ -1,5 +1,6 @@
 using System.Globalization;
 using System.Numerics;
+using Varrowmede.Battle.Effect;
 using Varrowmede.Battle.Entity;
 using Varrowmede.Battle.Events;
 using Varrowmede.Battle.Map;
@@ -40,6 +41,7 @@ public abstract class Attack : AbilityBase, IActionTimelineListener
     /// <summary>Actions of this name have no clip: another attack's action starts them.</summary>
     private const string SubActionPrefix = "SubAction_";
 
+    private readonly List<FxEffect> warnings = [];
     private BattleObject? target;
     private Vector3 turnDirection;
     private Vector3 lastTargetPos;
@@ -192,7 +194,17 @@ public abstract class Attack : AbilityBase, IActionTimelineListener
         HitStart();
     }
 
-    protected override void OnDeactive() => LastFinishTime = Battle.Time;
+    protected override void OnDeactive()
+    {
+        LastFinishTime = Battle.Time;
+        EndWarnings();
+    }
+
+    protected internal override void DestroyAbility()
+    {
+        EndWarnings();
+        base.DestroyAbility();
+    }
 
     protected override void BattleUpdate()
     {
@@ -215,6 +227,13 @@ public abstract class Attack : AbilityBase, IActionTimelineListener
 
         if (State == AttackState.HIT_FINISHED && !HasPendingAttack)
             Active = false;
+    }
+
+    /// <summary>Shows what is coming. That ends with this attack and with its owner, whatever was to come.</summary>
+    protected FxEffect Warn(FxEffect sign)
+    {
+        warnings.Add(sign);
+        return sign;
     }
 
     /// <summary>The action begins.</summary>
@@ -296,6 +315,13 @@ public abstract class Attack : AbilityBase, IActionTimelineListener
     /// <summary>The free ground between two bodies.</summary>
     protected float GapTo(BattleObject other) => GameUtils.DistanceXZ(other.Position, Owner.Position)
         - other.GetRadius(BattleObject.RadiusType.MODEL) - Owner.GetRadius(BattleObject.RadiusType.MODEL);
+
+    private void EndWarnings()
+    {
+        foreach (var sign in warnings)
+            sign.Remove();
+        warnings.Clear();
+    }
 
     private void StrikeAtOnce()
     {

@@ -84,7 +84,6 @@ public class ChargeAttack(CfgChargeAttack config) : Attack
     private Collider? lastHitCollider;
     private FxEffect chargeEffect;
     private ExtraArea? extraArea;
-    private FxEffect warning;
     private float duration;
     private float elapsed;
 
@@ -140,7 +139,7 @@ public class ChargeAttack(CfgChargeAttack config) : Attack
         // whom walls throw back is only announced as far as the first one
         var toWall = Battle.NearestRayDistance(Owner.Camp, Owner.Position, Sub.Normalized(), 0, config.NotPass);
         var width = 2 * Owner.GetRadius(BattleObject.RadiusType.TRIGGER);
-        warning = Effect.WarnStrip(width, MathF.Min(Sub.Length(), toWall), config.WarnTime).To(Owner.Position).Toward(Sub);
+        Warn(Effect.WarnStrip(width, MathF.Min(Sub.Length(), toWall), config.WarnTime).To(Owner.Position).Toward(Sub));
     }
 
     protected override void Event(int index, TriggerType type, int param) => ChargeStart();
@@ -194,12 +193,10 @@ public class ChargeAttack(CfgChargeAttack config) : Attack
     {
         base.OnDeactive();
         ChargeEnd();
-        warning.Remove();
     }
 
     protected internal override void DestroyAbility()
     {
-        warning.Remove();
         extraArea?.Close();
         base.DestroyAbility();
     }

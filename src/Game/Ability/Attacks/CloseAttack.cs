@@ -119,7 +119,6 @@ public abstract class CloseAttackBase(CfgCloseAttack config) : Attack
 public sealed class CloseAttack(CfgCloseAttack config) : CloseAttackBase(config)
 {
     private readonly CfgCloseAttack config = config;
-    private FxEffect warning;
 
     public override CanAttackDetail CanAttack(CanAttackChecker checker, BattleObject? enemy)
     {
@@ -134,20 +133,8 @@ public sealed class CloseAttack(CfgCloseAttack config) : CloseAttackBase(config)
     {
         base.HitStart();
         if (Owner.IsMonster && Timeline != null)
-            warning = Effect.WarnSector(Range + Owner.GetRadius(BattleObject.RadiusType.MODEL), config.Angle, Timeline.SecondsToBlow)
-                .To(Owner, EffectRootType.SKIN, EffectPositionType.FEET);
-    }
-
-    protected override void OnDeactive()
-    {
-        base.OnDeactive();
-        warning.Remove();
-    }
-
-    protected internal override void DestroyAbility()
-    {
-        warning.Remove();
-        base.DestroyAbility();
+            Warn(Effect.WarnSector(Range + Owner.GetRadius(BattleObject.RadiusType.MODEL), config.Angle, Timeline.SecondsToBlow)
+                .To(Owner, EffectRootType.SKIN, EffectPositionType.FEET));
     }
 
     protected override void Hit(int index, int point)

@@ -188,7 +188,6 @@ public sealed record CfgElectricAttack : AttackConfigBase
 
 public sealed class ElectricAttack(CfgElectricAttack config) : Attack
 {
-    private FxEffect warning;
 
     public override AttackConfigBase Config => config;
 
@@ -196,20 +195,8 @@ public sealed class ElectricAttack(CfgElectricAttack config) : Attack
     {
         base.HitStart();
         if (Timeline != null)
-            warning = Effect.WarnDisc(config.Electric.Range, Timeline.SecondsToBlow)
-                .To(Owner, EffectRootType.ANCHOR, EffectPositionType.FEET);
-    }
-
-    protected override void OnDeactive()
-    {
-        base.OnDeactive();
-        warning.Remove();
-    }
-
-    protected internal override void DestroyAbility()
-    {
-        warning.Remove();
-        base.DestroyAbility();
+            Warn(Effect.WarnDisc(config.Electric.Range, Timeline.SecondsToBlow)
+                .To(Owner, EffectRootType.ANCHOR, EffectPositionType.FEET));
     }
 
     protected override void Hit(int index, int point)

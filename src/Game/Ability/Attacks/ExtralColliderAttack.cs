@@ -66,7 +66,6 @@ public sealed class ExtralColliderAttack : Attack
     private readonly CfgExtralColliderAttack config;
     private readonly HashSet<Creature> victims = [];
     private readonly ExtraArea area;
-    private FxEffect warning;
 
     public ExtralColliderAttack(CfgExtralColliderAttack config)
     {
@@ -80,9 +79,9 @@ public sealed class ExtralColliderAttack : Attack
     {
         base.HitStart();
         if (Timeline != null)
-            warning = Effect.WarnDisc(config.Radius, Timeline.SecondsToBlow)
+            Warn(Effect.WarnDisc(config.Radius, Timeline.SecondsToBlow)
                 .To(Owner, EffectRootType.SKIN, EffectPositionType.FEET)
-                .To(Owner.GetAttackPoint(config.AttackAnim, 1, Owner.Position) with { Y = 0 });
+                .To(Owner.GetAttackPoint(config.AttackAnim, 1, Owner.Position) with { Y = 0 }));
     }
 
     protected override void Hit(int index, int point)
@@ -124,7 +123,6 @@ public sealed class ExtralColliderAttack : Attack
 
     private void Close()
     {
-        warning.Remove();
         area.Close();
         victims.Clear();
     }

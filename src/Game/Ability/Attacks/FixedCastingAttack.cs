@@ -98,26 +98,13 @@ public class FixedCastingAttack(CfgFixedCasting config) : CastingAttack, ICostBu
 /// <summary>Sweeps the ground before its owner, and marks it as long as he winds up.</summary>
 public sealed class FanshapedAttack(CfgFanshapedAttack config) : FixedCastingAttack(config)
 {
-    private FxEffect warning;
 
     protected override void HitStart()
     {
         base.HitStart();
         if (Timeline != null)
-            warning = Effect.WarnSector(config.Aoe.Distance, config.Aoe.Angle, Timeline.SecondsToBlow)
-                .To(Owner, EffectRootType.SKIN, EffectPositionType.FEET).To(GetSpawnPosition(1) with { Y = 0 });
-    }
-
-    protected override void OnDeactive()
-    {
-        base.OnDeactive();
-        warning.Remove();
-    }
-
-    protected internal override void DestroyAbility()
-    {
-        warning.Remove();
-        base.DestroyAbility();
+            Warn(Effect.WarnSector(config.Aoe.Distance, config.Aoe.Angle, Timeline.SecondsToBlow)
+                .To(Owner, EffectRootType.SKIN, EffectPositionType.FEET).To(GetSpawnPosition(1) with { Y = 0 }));
     }
 
     // a fan of steam does not grow with the reach of the weapon

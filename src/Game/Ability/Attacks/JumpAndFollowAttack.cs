@@ -66,7 +66,7 @@ public sealed class JumpAndFollowAttack(CfgJumpAndFollowAttack config, Attack? l
     protected override void HitStart()
     {
         base.HitStart();
-        tipEffect = Effect.LoadFx(config.TipEffect).To(Owner.Position);
+        tipEffect = Warn(Effect.LoadFx(config.TipEffect).To(Owner.Position));
     }
 
     protected override void Hit(int index, int point)
@@ -112,12 +112,6 @@ public sealed class JumpAndFollowAttack(CfgJumpAndFollowAttack config, Attack? l
         base.OnDeactive();
         if (HasPendingAttack)
             Land();
-    }
-
-    protected internal override void DestroyAbility()
-    {
-        tipEffect.Remove();
-        base.DestroyAbility();
     }
 
     private void Go(JumpState next) => (state, elapsed) = (next, 0);

@@ -38,7 +38,6 @@ public sealed class JumpAttack : Attack
     private Vector3 originPosition;
     private Vector3 targetPosition;
     private FxEffect preEffect;
-    private FxEffect warning;
     private bool isJumped;
 
     public JumpAttack(CfgJumpAttack config, Attack? landing)
@@ -65,9 +64,9 @@ public sealed class JumpAttack : Attack
     {
         base.HitStart();
         var ground = targetPosition with { Y = 0 };
-        preEffect = Effect.LoadFx(config.TipEffect).To(ground);
+        preEffect = Warn(Effect.LoadFx(config.TipEffect).To(ground));
         if (config.TipRadius > 0)
-            warning = Effect.WarnDisc(config.TipRadius, config.Duration + (Timeline?.SecondsToBlow ?? 0)).To(ground);
+            Warn(Effect.WarnDisc(config.TipRadius, config.Duration + (Timeline?.SecondsToBlow ?? 0)).To(ground));
     }
 
     protected override Vector3 GetTurnDirection(int point) => targetPosition - originPosition;
@@ -93,15 +92,6 @@ public sealed class JumpAttack : Attack
     {
         base.OnDeactive();
         leap.Land();
-        preEffect.Remove();
-        warning.Remove();
-    }
-
-    protected internal override void DestroyAbility()
-    {
-        preEffect.Remove();
-        warning.Remove();
-        base.DestroyAbility();
     }
 
     private void OnJumpHit()

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Varrowmede.Battle.Effect;
 using Varrowmede.Battle.Entity;
 
 namespace Varrowmede.Ability.Attacks;
@@ -36,7 +35,6 @@ public sealed class ShootAndJumpAttack : FixedCastingAttack
     private readonly Attack? attackSkill;
     private readonly Leap leap;
     private Vector3? targetPosition;
-    private FxEffect warning;
     private int blows;
 
     public ShootAndJumpAttack(CfgShootAndJumpAttack cfg, Attack? attackSkill)
@@ -62,7 +60,7 @@ public sealed class ShootAndJumpAttack : FixedCastingAttack
             GetCastForward(point, out var aim);
             targetPosition = aim with { Y = 0 };
             if (cfg.TipRadius > 0)
-                warning = Effect.WarnDisc(cfg.TipRadius, SecondsToTakeOff(index) + cfg.Duration).To(targetPosition.Value);
+                Warn(Effect.WarnDisc(cfg.TipRadius, SecondsToTakeOff(index) + cfg.Duration).To(targetPosition.Value));
         }
         else if (blows == 1)
         {
@@ -87,13 +85,6 @@ public sealed class ShootAndJumpAttack : FixedCastingAttack
     {
         base.OnDeactive();
         leap.Land();
-        warning.Remove();
-    }
-
-    protected internal override void DestroyAbility()
-    {
-        warning.Remove();
-        base.DestroyAbility();
     }
 
     private float SecondsToTakeOff(int shot)

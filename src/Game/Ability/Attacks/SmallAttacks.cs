@@ -95,7 +95,6 @@ public sealed record CfgKillSelf : AttackConfigBase
 public sealed class KillSelf(CfgKillSelf config) : Attack
 {
     private FxEffect fx;
-    private FxEffect warning;
 
     public override AttackConfigBase Config => config;
 
@@ -113,13 +112,12 @@ public sealed class KillSelf(CfgKillSelf config) : Attack
         fx = Effect.LoadFx(config.Effect).To(Owner, EffectRootType.SKIN, EffectPositionType.FEET).LifeTime(config.EffectTime);
         base.OnActive();
         if (config.WarnRadius > 0 && Timeline != null)
-            warning = Effect.WarnDisc(config.WarnRadius, Timeline.Duration).To(Owner.Position);
+            Warn(Effect.WarnDisc(config.WarnRadius, Timeline.Duration).To(Owner.Position));
     }
 
     protected internal override void DestroyAbility()
     {
         fx.Remove();
-        warning.Remove();
         base.DestroyAbility();
     }
 }
@@ -188,7 +186,6 @@ public sealed record CfgTurningAttack : AttackConfigBase
 
 public sealed class TurningAttack(CfgTurningAttack config) : Attack
 {
-    private readonly FxEffect[] warnings = new FxEffect[config.Beams.Length];
     private Vector3 forwardBegin;
     private float elapsed;
     private bool isTurning;
@@ -204,9 +201,9 @@ public sealed class TurningAttack(CfgTurningAttack config) : Attack
             return;
 
         var half = config.TurnAngle / 2;
-        for (var i = 0; i < warnings.Length; i++)
-            warnings[i] = Effect.WarnSweep(half, Timeline.SecondsToBlow)
-                .To(Owner.Position).Toward(GameUtils.RotateDirection(Owner.Forward, config.Beams[i] + half));
+        foreach (var beam in config.Beams)
+            Warn(Effect.WarnSweep(half, Timeline.SecondsToBlow)
+                .To(Owner.Position).Toward(GameUtils.RotateDirection(Owner.Forward, beam + half)));
     }
 
     protected override void Hit(int index, int point) =>
@@ -222,20 +219,6 @@ public sealed class TurningAttack(CfgTurningAttack config) : Attack
         var angle = MathF.Min(config.TurnAngle, elapsed * config.TurnSpeed);
         Owner.TurnTo(GameUtils.RotateDirection(forwardBegin, angle));
         isTurning = angle < config.TurnAngle;
-    }
-
-    protected override void OnDeactive()
-    {
-        base.OnDeactive();
-        foreach (var warning in warnings)
-            warning.Remove();
-    }
-
-    protected internal override void DestroyAbility()
-    {
-        foreach (var warning in warnings)
-            warning.Remove();
-        base.DestroyAbility();
     }
 }
 

@@ -109,8 +109,8 @@ public sealed class PauseDialog(BattleScene battle) : KGameDialogBase<PauseView>
         }
 
         // the box stays: the gate shuts over the screen as it is
-        BattleSnapshot.ClearRestoreData();
         var data = battle.BattleGameData;
+        data.GiveUp();
         battle.ToMenu(new GameClearInfo(GameClearResult.QUIT, data, data.ReturnPage));
     }
 }

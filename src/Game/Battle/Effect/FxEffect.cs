@@ -81,6 +81,14 @@ public readonly struct FxEffect
         return this;
     }
 
+    /// <summary>Ends it with an object, if it lasts so long.</summary>
+    public FxEffect EndWith(BattleObject obj)
+    {
+        if (IsAlive)
+            effect!.Carrier = obj;
+        return this;
+    }
+
     /// <summary>Lets it begin later.</summary>
     public FxEffect DelayTime(float seconds)
     {

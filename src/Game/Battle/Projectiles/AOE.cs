@@ -93,12 +93,6 @@ public sealed class AOE(CfgAOE config) : Projectile
             OnRemove();
     }
 
-    public override void OnRemove()
-    {
-        warning.Remove();
-        base.OnRemove();
-    }
-
     private void ListenForEnd()
     {
         var owner = SourceProperty.OwnerBattleObjectId;
@@ -128,7 +122,7 @@ public sealed class AOE(CfgAOE config) : Projectile
         warning = config.WaringFx != "" ? Battle.Effect.LoadFx(config.WaringFx).LifeTime(seconds)
             : config.IsRay ? Battle.Effect.WarnStrip(2 * radius, RefreshRay(), seconds)
             : Battle.Effect.WarnDisc(radius, seconds);
-        warning.To(Position).Toward(Forward);
+        warning.To(Position).Toward(Forward).EndWith(this);
         DelayInvoke(seconds, Begin);
     }
 

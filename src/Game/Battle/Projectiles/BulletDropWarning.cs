@@ -13,6 +13,6 @@ public sealed class BulletDropWarning : IProjectilePlugin
         var seconds = bullet.FlightTime(launch);
         var wait = MathF.Max(0, seconds - config.FallWaringFxTime);
         bullet.DelayInvoke(wait, () => bullet.Battle.Effect.LoadFx(config.FallWaringFx)
-            .To(place).Scale(MathF.Max(1, config.ExplodeRadius)).LifeTime(seconds - wait));
+            .To(place).Scale(MathF.Max(1, config.ExplodeRadius)).LifeTime(seconds - wait).EndWith(bullet));
     }
 }

@@ -10,6 +10,7 @@ namespace Varrowmede.Battle.Scene;
 public abstract partial class BattleGameData
 {
     private bool hasFallen;
+    private bool isGivenUp;
 
     /// <summary>Of a battle that was taken up after its end: whether it was won.</summary>
     public bool IsWon { get; internal set; }
@@ -37,6 +38,13 @@ public abstract partial class BattleGameData
         var info = Record(success);
         Player.SettleBattle(info);
         return info;
+    }
+
+    /// <summary>The player wants nothing more of it. What still happens until he is home is not kept either.</summary>
+    public void GiveUp()
+    {
+        isGivenUp = true;
+        BattleSnapshot.ClearRestoreData();
     }
 
     /// <summary>What would come home now.</summary>

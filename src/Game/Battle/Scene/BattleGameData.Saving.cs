@@ -34,7 +34,8 @@ public abstract partial class BattleGameData
     public void Save(SavePoint point)
     {
         BasicSerializedData.SavePoint = point;
-        LastSave = BattleSnapshot.Save(GameMode, SerializeNow());
+        if (!isGivenUp)
+            LastSave = BattleSnapshot.Save(GameMode, SerializeNow());
     }
 
     /// <summary>Takes over a saved state. False, and a line in the log, when that makes no battle.</summary>

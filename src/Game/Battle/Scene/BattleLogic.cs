@@ -76,12 +76,9 @@ public sealed class BattleLogic : KLogicBase
             Tracking.Restore(goesOn, data!.RoomEntry.Id.ToString(CultureInfo.InvariantCulture));
             box.CloseDialog();
             if (goesOn)
-            {
                 ToBattle(data, restore: true);
-                return;
-            }
-
-            BattleSnapshot.ClearRestoreData();
+            else
+                data.GiveUp();
         }
     }
 

@@ -129,8 +129,6 @@ public abstract partial class BattleScene
     /// <summary>Leaves the battle for the home menu.</summary>
     public virtual void ToMenu(GameClearInfo info)
     {
-        // what still happens here is not kept
-        Phase = BattlePhase.FINISHED;
         KGlobalValues.InBattle = false;
         GetEventComp().Send(BattleEvents.BeforeBattleExit.Create(info));
         KAudio.Instance.LoadMainBank();

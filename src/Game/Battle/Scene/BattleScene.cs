@@ -66,8 +66,10 @@ public abstract partial class BattleScene : BattleField
 
     public bool PauseUpdate => pauses != 0;
 
-    /// <summary>Steps around a fight go on behind "Paused", but what they open waits for this.</summary>
-    protected Wait PauseIsClosed => Wait.Until(() => (pauses & (1 << (int)PauseType.PAUSE_DIALOG)) == 0);
+    /// <summary>
+    /// Steps around a fight go on behind "Paused" and beside a fallen hero, but what they open waits for this.
+    /// </summary>
+    protected Wait PauseIsClosed => Wait.Until(() => !PlayerDead && (pauses & (1 << (int)PauseType.PAUSE_DIALOG)) == 0);
 
     /// <summary>Seconds since lightning last jumped: the whole battle shares them.</summary>
     public float ElectricaCoolDown { get; set; } = KTableUtil.BattleConfig.LightningIntervalTime;

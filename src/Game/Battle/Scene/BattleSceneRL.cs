@@ -94,13 +94,11 @@ public partial class BattleSceneRL : BattleScene
 
     protected override void CollectOnAllMonsterDiedFlow()
     {
-        var isFight = BattleGameDataRoguelike.GetCurrentRoom().IsMonsterRoom;
-
         // the gates wait until a boss has fallen, but he is beaten now
-        if (isFight && Host.Time.Scale < 1)
+        if (MapRoom.RoomType == RoomType.BOSS)
             Keep();
         base.CollectOnAllMonsterDiedFlow();
-        if (isFight)
+        if (BattleGameDataRoguelike.GetCurrentRoom().IsMonsterRoom)
             AddFlow(KeepVictory());
     }
 

@@ -9,6 +9,7 @@ using Varrowmede.Data.Battle;
 using Varrowmede.Engine.Scene;
 using Varrowmede.Game.Tests.Battle;
 using Varrowmede.Protocol;
+using Varrowmede.Util;
 
 namespace Varrowmede.Game.Tests.Ability.Attacks;
 
@@ -18,7 +19,10 @@ public sealed class TrickTests : FightTest
     private const int DustGhoul = 1101;
     private const int Duskflap = 1102;
     private const int BoltHopper = 1201;
+    private const int MudPup = 1301;
+    private const int PufferToad = 1304;
     private const int FlourMiller = 1802;
+    private const int QueenQuince = 1904;
     private const int ColdAnkles = 119075;
 
     [Fact]
@@ -197,6 +201,25 @@ public sealed class TrickTests : FightTest
         Begin(miller.GetAbility<ExtralColliderAttack>()!);
         Tick(1.5f);
         Assert.True(Hero.Life!.CurrentHp < Hero.Life.MaxHp);
+    }
+
+    [Theory]
+    [InlineData(MudPup, 113011)]
+    [InlineData(PufferToad, 113041)]
+    [InlineData(QueenQuince, 119042)]
+    public void No_ground_is_marked_for_somebody_who_has_fallen(int monster, int attack)
+    {
+        var attacker = Meet(monster);
+        Begin((Attack)Res.LoadConfig(attack)!.Build(attacker)!);
+        for (var i = 0; i < 100 && !IsMarked(); i++)
+            Tick();
+        Assert.True(IsMarked());
+
+        Scene.DestroyBattleObject(attacker, DestroyBattleObjectReason.KILLED);
+        Tick();
+        Assert.False(IsMarked());
+
+        bool IsMarked() => Scene.Effect.IsMarked(Hero.Position, radius: 9);
     }
 
     private Creature Meet(int id = DustGhoul)
