@@ -28,7 +28,7 @@ public sealed class PlayerInput
     /// <summary>Text typed in this tick.</summary>
     public string Typed { get; private set; } = "";
 
-    /// <summary>Somebody types: letters, digits and arrows are text then, and steer nothing.</summary>
+    /// <summary>Somebody types: letters, digits and arrows are text then, and steer nothing. Escape ends only the typing.</summary>
     public bool IsTyping { get; internal set; }
 
     /// <summary>Direction of arrow keys or WASD, at most 1 long.</summary>
@@ -45,7 +45,7 @@ public sealed class PlayerInput
 
     public bool IsDown(Key key) => down.Contains(key);
 
-    public bool WentDown(Key key) => wentDown.Contains(key) && !(IsTyping && key is >= Key.Space and <= Key.Digit9);
+    public bool WentDown(Key key) => wentDown.Contains(key) && !(IsTyping && key is Key.Back or (>= Key.Space and <= Key.Digit9));
 
     /// <summary>Went down in this tick, or repeats because it is held, as it should where text is typed.</summary>
     public bool Strikes(Key key) => struck.Contains(key);

@@ -13,7 +13,7 @@ public sealed class TextField : Control, IPressHandler
     /// <summary>Called with each change that is typed.</summary>
     public List<Action<string>> Changed { get; } = [];
 
-    /// <summary>Called with Enter and when the field is left.</summary>
+    /// <summary>Called with Enter or Escape, and when the field is left otherwise.</summary>
     public List<Action<string>> Ended { get; } = [];
 
     public string Value
@@ -78,7 +78,7 @@ public sealed class TextField : Control, IPressHandler
             Cut(caret);
         MoveCaret(input);
         Show();
-        if (input.WentDown(Key.Enter))
+        if (input.WentDown(Key.Enter) || input.Strikes(Key.Back))
             Leave();
     }
 

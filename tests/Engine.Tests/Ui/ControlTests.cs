@@ -136,5 +136,16 @@ public sealed class ControlTests : InterfaceFixture
         Tick(2);
         Assert.Equal(["Ma<br"], ended);
         Assert.False(field.HasFocus);
+
+        // Escape ends the typing, and only the next one may close what lies around it
+        field.Focus();
+        foreach (var isHeard in new[] { false, true })
+        {
+            Host.Input.Press(Key.Back);
+            Host.Input.Release(Key.Back);
+            Tick(1);
+            Assert.Equal((false, isHeard), (field.HasFocus, Host.Input.WentDown(Key.Back)));
+            Tick(1);
+        }
     }
 }
