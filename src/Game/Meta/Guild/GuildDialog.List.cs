@@ -70,6 +70,10 @@ public sealed partial class GuildDialog
     {
         guilds = found;
         Redraw();
+
+        // one of them has let the player in meanwhile
+        if (found.Any(guild => guild.GetMyMemberInfo() != null))
+            Logic.CheckGuildState(AfterCheck, this);
     }
 
     private void ShowList()

@@ -66,6 +66,22 @@ public sealed class GuildScreensTests : IDisposable
         Press(bert, "editButton");
     }
 
+    [Fact]
+    public void Who_was_let_in_while_he_reads_the_list_is_offered_no_way_in()
+    {
+        var (ada, bert) = (players.Add("Ada"), players.Add("Bert"));
+        var guild = ada.Ask<CreateGuildReply>(new CreateGuildRequest { Name = "LeftBoots", AllowJoin = 3 }).GuildInfo.GuildId;
+        Visit(bert);
+        Press(bert, "checkButton");
+        Press(bert, "joinButton");
+        players.Until(() => Do(bert, () => OnScreen.Offers("refreshButton")));
+        ada.Ask<AcceptUserJoinApplyReply>(new AcceptUserJoinApplyRequest { GuildId = guild, ApplierId = bert.Id });
+        Press(bert, "refreshButton");
+        players.Until(() => Do(bert, () => OnScreen.Question?.Contains("LeftBoots") == true));
+        Do(bert, () => OnScreen.Choose(0));
+        Press(bert, "tabDetail");
+    }
+
     private static T Do<T>(GuildPlayer player, Func<T> act)
     {
         using (player.Game.Host.Enter())
