@@ -26,6 +26,7 @@ public sealed class ScrollDrag : View, IDragHandler, IPressHandler, IWheelHandle
     private (Vector2 Centre, float Scale)? remembered;
 
     private float? goalScale;
+    private float fittedScale;
 
     public required Node map;
 
@@ -161,8 +162,18 @@ public sealed class ScrollDrag : View, IDragHandler, IPressHandler, IWheelHandle
                 velocity = Vector2.Zero;
         }
 
+        FitWindow();
         if (AutoRestrainBorder)
             EaseIntoRange();
+    }
+
+    /// <summary>In a window of another size the map still fills it, and is still seen whole if it was.</summary>
+    private void FitWindow()
+    {
+        var least = LeastScale;
+        if (least != fittedScale)
+            LookAt(Centre, Scale == fittedScale ? least : Scale);
+        fittedScale = least;
     }
 
     private void Show(Vector2 centre, float scale)
