@@ -188,7 +188,6 @@ public sealed record CfgElectricAttack : AttackConfigBase
 
 public sealed class ElectricAttack(CfgElectricAttack config) : Attack
 {
-
     public override AttackConfigBase Config => config;
 
     protected override void HitStart()

@@ -98,7 +98,6 @@ public class FixedCastingAttack(CfgFixedCasting config) : CastingAttack, ICostBu
 /// <summary>Sweeps the ground before its owner, and marks it as long as he winds up.</summary>
 public sealed class FanshapedAttack(CfgFanshapedAttack config) : FixedCastingAttack(config)
 {
-
     protected override void HitStart()
     {
         base.HitStart();
