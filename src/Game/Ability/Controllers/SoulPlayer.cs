@@ -102,6 +102,9 @@ public sealed partial class SoulPlayer : SoulBase
                 group.OnUnSelect();
         }
 
+        // the last shot takes its time, whatever he holds by now
+        if (state == State.ATTACK)
+            state = State.IDLE;
         CurrentWeapon.OnSelect();
         Owner.Animator!.ReloadConfig();
         UpdateAttackRange();

@@ -224,6 +224,28 @@ public sealed class RunTests : IDisposable
     }
 
     [Fact]
+    public void Another_weapon_in_the_hand_shoots_no_sooner()
+    {
+        const int LongTom = 5107;
+        const int Scarecrow = 1001;
+        using var game = Open();
+        var scene = game.StartRun();
+        game.ClearRoom();
+        scene.PickWeapon(new GameItem { ItemId = LongTom, Count = 1 }, overrideCurrent: false, out _);
+        game.Tick(0.5);
+        var shots = 0;
+        scene.Bus.Listen<BattleEvents.OnBattleObjectShoot>(_ => shots++, scene.Node);
+        scene.CreateMonster(scene.Player!.Position + (4 * Vector3.UnitZ), Scarecrow)!.Life!.DestroyWhenHpZero = false;
+        game.TickUntil(() => shots == 1, seconds: 3);
+
+        scene.ExchangeWeapon();
+        game.Tick(1);
+        Assert.Equal(1, shots);
+        game.Tick(0.3);
+        Assert.Equal(2, shots);
+    }
+
+    [Fact]
     public void Who_leaves_takes_along_what_still_flies_to_him()
     {
         using var game = Open();
