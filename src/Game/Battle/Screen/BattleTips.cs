@@ -129,7 +129,7 @@ public sealed class RareFind : View
         KTableManager.GetEquipmentQualityUpByID(weapon.Quality)?.SetupQualityText(txtName);
         txtName.Value = GameUtils.Localization(weapon.Title);
         Node.SetActive(true);
-        KAudio.Instance.PlaySound("activity_reward");
+        KAudio.Instance.PlaySound("reward_claim");
         this.Delay(ShowTime, () => Node.SetActive(false));
     }
 }
