@@ -1,3 +1,4 @@
+using System.Numerics;
 using Varrowmede.Data;
 using Varrowmede.Data.Meta;
 using Varrowmede.Engine.Ui;
@@ -134,6 +135,18 @@ public sealed class TownTests : IDisposable
         Town.MoveToBuilding(Building.At(0)!.Id);
         game.Tick(1);
         Assert.Equal(near, map.Scale);
+    }
+
+    [Fact]
+    public void Map_fills_a_window_that_has_become_narrow()
+    {
+        GoToTown();
+        var map = Town.Node.FindAll<ScrollDrag>().Single();
+        game.Host.Display.Resize(new Vector2(300, 1400));
+        game.Host.Input.Move(game.Host.Display.Size / 2);
+        game.Host.Input.TurnWheel(-Vector2.UnitY);
+        game.Tick(1);
+        Assert.Equal(game.Host.Display.Size.Y, map.map.Rect!.Size.Y * map.Scale, 1f);
     }
 
     [Fact]
