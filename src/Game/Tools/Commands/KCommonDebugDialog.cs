@@ -76,8 +76,6 @@ public sealed class KCommonDebugDialog : KComponentBase
         GameUtils.AddListener(view.btnClose, Toggle);
         GameUtils.AddListener(view.btnRun, () => Run(view.iptLine.Value));
         GameUtils.AddListener(view.btnAgain, () => Run(lastLine));
-        foreach (var tab in view.Tabs)
-            tab.Changed.Add(_ => ShowTab());
         GameUtils.CreateWithTemplate(console.Commands, view.inputBtnTemplate, view.childToolsRoot, ShowCommand);
         GetEventComp().Listen<KUIEvents.DialogWillPush>(_ => Close());
         Host.Log.AddSink(Note);
@@ -88,6 +86,7 @@ public sealed class KCommonDebugDialog : KComponentBase
 
     protected override void OnUpdate()
     {
+        ShowTab();
         if (Host.Input.WentDown(Key.Back))
             Toggle();
         else if (Host.Input.WentDown(Key.Enter))
@@ -137,7 +136,5 @@ public sealed class KCommonDebugDialog : KComponentBase
         public required InputButton inputBtnTemplate;
         public required TextField iptLine;
         public required Button btnRun, btnAgain, btnClose;
-
-        public IEnumerable<Toggle> Tabs => [tabConsole, tabTools, tabLog, tabNodes];
     }
 }

@@ -96,15 +96,16 @@ public sealed class BattleDialogEditor : KGameDialogBase<BattleEditorView>
             EndStroke();
         if (Host.Input.IsDown(Key.Control) && Host.Input.WentDown(Key.Z))
             Editing.Undo();
-        if (drawnVersion == Editing.Version)
-            return;
+        if (drawnVersion != Editing.Version)
+        {
+            drawnVersion = Editing.Version;
+            editorScene.Redraw(Editing);
+            Redraw();
+        }
 
-        drawnVersion = Editing.Version;
-        editorScene.Redraw(Editing);
+        // the window may have another size than a moment ago
         var pad = view.touchPad.Rect!;
-        editorScene.Area = pad.Local.Transform(pad.ToCanvas);
-        editorScene.Fit();
-        Redraw();
+        editorScene.Fit(pad.Local.Transform(pad.ToCanvas));
     }
 
     protected override void Refresh()
@@ -332,7 +333,7 @@ public sealed class BattleDialogEditor : KGameDialogBase<BattleEditorView>
 
     private void SaveAs(string name) => Tell(Editing.SaveAs(name)
         ? $"saved as {Editing.Name}"
-        : "The name of a file has small letters, digits and _.");
+        : "Not saved: a name has small letters, digits and _, and its file must be open to writing.");
 
     private void DeleteLayer() =>
         Ask("Delete this wave and its monsters?", "Delete", () => Editing.AddOrDeleteLayer(isAdd: false));

@@ -25,9 +25,6 @@ public sealed class BattleSceneEditor : RoomPreview
     private LineView triggerLine = null!;
     private LineView cursor = null!;
 
-    /// <summary>The part of the canvas that is left for the room.</summary>
-    public Box Area { get; set; }
-
     /// <summary>Puts the scene beside the interface, where the ground begins at the origin.</summary>
     public static BattleSceneEditor Create()
     {
@@ -48,13 +45,13 @@ public sealed class BattleSceneEditor : RoomPreview
         triggerLine.Set(new Vector3(-Map.SizeInUnit.X / 2, 0, wave.Info), new Vector3(Map.SizeInUnit.X / 2, 0, wave.Info));
     }
 
-    /// <summary>Lets the whole room be seen in its area.</summary>
-    public void Fit()
+    /// <summary>Lets the whole room be seen in a part of the canvas.</summary>
+    public void Fit(Box area)
     {
-        var share = (new Vector2(Map.Size.X, Map.Size.Y) + Around) / Area.Size;
+        var share = (new Vector2(Map.Size.X, Map.Size.Y) + Around) / area.Size;
         var camera = stage.Camera;
         camera.Width = Display.Width * MathF.Max(share.X, share.Y);
-        var aside = FromMiddle(Area.Centre);
+        var aside = FromMiddle(area.Centre);
         camera.Centre = new Vector2(-aside.X, (Map.SizeInUnit.Y / 2) - (aside.Y / SceneCamera.DepthFactor));
     }
 

@@ -123,8 +123,7 @@ public sealed partial class MapEditing
                 return;
 
             // the rest of a large stone stays
-            if (StoneOver(cell) is { } stone)
-                Map.SetTileSize(stone.Cell, 1, 1);
+            Map.SetTileSize(CornerOf(cell), 1, 1);
             UpdateTile(cell, tile, One);
         }));
         Version++;
@@ -162,13 +161,16 @@ public sealed partial class MapEditing
     private void Clear(Cell cell)
     {
         CutRails(cell);
-        var (corner, size) = StoneOver(cell) is { } stone ? (stone.Cell, Map.GetTileSizeByCoordinate(stone.Cell)) : (cell, One);
-        foreach (var covered in CellsOf(corner, size))
+        foreach (var covered in CellsOf(CornerOf(cell)))
             Map.SetTile(covered, BattleObjectCategory.EMPTY);
     }
 
-    private TileNode? StoneOver(Cell cell) => Map.TileNodes().FirstOrDefault(node => node.TileType == BattleObjectCategory.TILE_STONE
-        && CellsOf(node.Cell, Map.GetTileSizeByCoordinate(node.Cell)).Contains(cell));
+    /// <summary>The cell that knows the size of what stands on one: another one, where that is a large stone.</summary>
+    private Cell CornerOf(Cell cell) =>
+        Map.TileNodes().FirstOrDefault(node => node.TileType == BattleObjectCategory.TILE_STONE && CellsOf(node.Cell).Contains(cell))
+            ?.Cell ?? cell;
+
+    private IEnumerable<Cell> CellsOf(Cell corner) => CellsOf(corner, Map.GetTileSizeByCoordinate(corner));
 
     private void PaintSaw(Cell cell)
     {
