@@ -43,6 +43,15 @@ public sealed class BattlePassDialog(BattlePassDialog.Tab tab) : KGameDialogBase
         ItemClaimDialog.Show(result, loots, "TID_UI_ITEM_CLAIM_TITLE", "TID_CODE_ITEM_CLAIM_DESC", playPendingAnim: true);
     }
 
+    /// <summary>What is there to be taken comes before what is for sale.</summary>
+    public override void OnConfirmKey()
+    {
+        if (view.btnClaimAll.Node.IsActive)
+            view.btnClaimAll.Click();
+        else
+            base.OnConfirmKey();
+    }
+
     protected override void OnCreate()
     {
         base.OnCreate();
