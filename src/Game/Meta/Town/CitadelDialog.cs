@@ -58,9 +58,13 @@ public sealed partial class CitadelDialog : MainDialogPageBase<CitadelView>
     /// <summary>Shows on an empty place what could stand there; null: nothing any more.</summary>
     public void ShowPreview(uint pos, string? model) => FindPlace(pos)?.ShowPreview(model);
 
-    public override ResBarStyle GetResBarStyle(ResBar rb) => rb is ResBar.ResBarCoin or ResBar.ResBarGem
-        ? ResBarStyle.BuyPrompt | ResBarStyle.ClickResponse
-        : ResBarStyle.ClickResponse;
+    public override ResBarStyle GetResBarStyle(ResBar rb) => rb switch
+    {
+        // nobody sells home coins before there is something to wear
+        ResBar.ResBarCoin when !ProjectConfig.IsOpen(OpenParts.Gear) => ResBarStyle.Universal,
+        ResBar.ResBarCoin or ResBar.ResBarGem => ResBarStyle.BuyPrompt | ResBarStyle.ClickResponse,
+        _ => ResBarStyle.ClickResponse,
+    };
 
     public override void Init(MenuDialog parent)
     {

@@ -188,7 +188,10 @@ public class KResBar : KComponentBase
 
         switch (ItemId)
         {
-            case Currency.COIN or Currency.GEM when IsShopNextDoor:
+            case Currency.COIN when IsShopNextDoor:
+                GetEventComp().Send(GameEvents.GotoDialog.Create(GameEvents.GotoDialogType.ShopCoin));
+                break;
+            case Currency.GEM when IsShopNextDoor:
                 GetEventComp().Send(GameEvents.SwitchMenuPage.Create(MainPageType.SHOP));
                 break;
             case Currency.GEM:
