@@ -1,6 +1,8 @@
 using System.Numerics;
+using Varrowmede.Data;
 using Varrowmede.Engine;
 using Varrowmede.Engine.Ui;
+using Varrowmede.Meta.Shop;
 using Varrowmede.Player;
 using Varrowmede.Runtime;
 using Varrowmede.Runtime.Events;
@@ -59,6 +61,17 @@ public sealed class CounterTests : IDisposable
 
         game.Tick(3);
         Assert.All(visitors, bar => Assert.False(IsSeen(bar)));
+    }
+
+    [Fact]
+    public void Coins_find_their_counter_when_the_dialog_that_had_it_closes()
+    {
+        Player.AddItem(Currency.GEM, 1000, "test");
+        new MainShopCoinDialog(KTableManager.GetShop().Entries[1]).Open();
+        game.Tick(1);
+        OnScreen.Press("btnBuy");
+        game.Tick(1);
+        Assert.True(IsSeen(Bars.Find(bar => bar.ItemId == Currency.COIN)!));
     }
 
     [Theory]

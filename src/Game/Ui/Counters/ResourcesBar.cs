@@ -67,6 +67,8 @@ public sealed class ResourcesBar : KComponentBase
         if (bars.Find(bar => bar.ItemId == itemId) is not { } bar)
             return null;
 
+        // one that a dialog has left behind is on its way out
+        ShowThoseOfTop();
         SlideIn(bar.barType);
         return bar.FlyTarget;
     }
@@ -178,10 +180,15 @@ public sealed class ResourcesBar : KComponentBase
 
     private void UpdateResBar()
     {
-        if (Dialogs.GetTop() is { } top)
-            Anim(top, top.ResBarMask);
+        ShowThoseOfTop();
         if (KGlobalValues.IsLoggedIn)
             UserData.Current.IsResBarAnimNeedDelay = false;
+    }
+
+    private void ShowThoseOfTop()
+    {
+        if (Dialogs.GetTop() is { } top)
+            Anim(top, top.ResBarMask);
     }
 
     private void Anim(KGameDialogBase dialog, ResBar showRes)
@@ -215,9 +222,6 @@ public sealed class ResourcesBar : KComponentBase
         if (style.HasFlag(ResBarStyle.Ignore) || !dialog.ResBarMask.HasFlag(bar.barType))
             return;
 
-        // a way to buy home coins leads nowhere as long as nobody sells any
-        if (bar.barType == ResBar.ResBarCoin && !ProjectConfig.IsOpen(OpenParts.Gear))
-            style = ResBarStyle.Universal;
         bar.SetBuyPromptEnable(style.HasFlag(ResBarStyle.BuyPrompt));
         bar.SetButtonInteractable(style.HasFlag(ResBarStyle.ClickResponse));
         if (style.HasFlag(ResBarStyle.ClickResponse))
