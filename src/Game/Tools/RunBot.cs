@@ -122,7 +122,7 @@ public sealed class RunBot(bool isThrifty = false, Action? advance = null, int r
         var level = KTableManager.GetChapterLevelByID(place);
         var chapter = KTableManager.GetChapterByID(level?.ChapterId ?? place)
             ?? throw new ArgumentException($"there is no chapter or level {place}.");
-        if (!BattleUtils.NeedRecordExInfos(chapter.GameMode))
+        if (chapter.GameMode == GameMode.ChapterMaster || !BattleUtils.NeedRecordExInfos(chapter.GameMode))
             return GameEvents.StartBattle.Create(chapter.GameMode, chapter.Id);
 
         var row = KTableManager.GetEvent().Entries.FirstOrDefault(row => row.GetRelatedChapterEntry() == chapter);

@@ -49,7 +49,7 @@ public abstract partial class BattleGameDataChapterlike : BattleGameData
     protected virtual int LastLevel => Chapter.Levels.Count;
 
     /// <summary>A saved battle goes on before its level and not behind it: it had not got any further.</summary>
-    protected virtual bool RepeatsLevel => LastSavePoint == SavePoint.EnterLevel;
+    protected virtual bool RepeatsLevel => !SavePointPassed(SavePoint.MonsterClear);
 
     /// <summary>What the hero wears, or what somebody has lent him for this battle.</summary>
     public override Dictionary<EquipmentPos, GameItem> GetEquipments()
