@@ -14,6 +14,9 @@ public abstract class NpcTalkContent : View
     /// <summary>What lies behind him.</summary>
     public Node? backdrop;
 
+    /// <summary>Seen while Enter makes the deal.</summary>
+    public Node? payKey;
+
     /// <summary>Whether the player may go without a deal.</summary>
     public virtual bool CanLeave => true;
 

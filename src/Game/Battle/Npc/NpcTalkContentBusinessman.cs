@@ -170,6 +170,7 @@ public sealed class NpcTalkContentBusinessman : NpcTalkContent
         Scene.KeepDeal();
         if (!SellsSkills)
             Dialog.TrackDeal(price);
+        Dialog.Say(Npc.Npctalk[0]);
         Refresh();
     }
 

@@ -114,6 +114,7 @@ public sealed class NpcTalkDialog(INPCDialogContentDataSource npc, BattleScene s
     {
         base.OnUpdate();
         view.leaveKey.SetActive(LeavesByKey);
+        panel?.payKey?.SetActive(Deal != null);
     }
 
     private static void Move(Rect part, Rect? place)

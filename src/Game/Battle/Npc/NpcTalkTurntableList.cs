@@ -136,14 +136,20 @@ public sealed class WheelPrize : View
         icon.Address = KTableManager.GetItemByID(thing.ItemId)?.Icon ?? "";
         txtNum.Value = thing.Count > 1 ? GameUtils.ToLocalizedString(thing.Count, "N0") : "";
         txtNum.FontSize = isBig ? 48 : 36;
-        Node.Get<ClipPlayer>()!.Sample(Lost, 0);
+        Unmark();
     }
 
     public void Show(KTableSkill.Entry skill)
     {
         (icon.Address, txtNum.Value) = (skill.Icon, "");
-        Node.Get<ClipPlayer>()!.Sample(Lost, 0);
+        Unmark();
     }
 
     public void Mark(bool isWon) => Node.Get<ClipPlayer>()!.Play(isWon ? Won : Lost);
+
+    private void Unmark()
+    {
+        foreach (var mark in (string[])[Won, Lost])
+            Node.Get<ClipPlayer>()!.Sample(mark, 0);
+    }
 }
