@@ -121,7 +121,7 @@ public sealed class CitadelBuildingPosition : PartBase
         lvUpHint.SetActive(building.CanLvUpNow);
         bubble.Show(CitadelDailyTipsBubble.IsAt(building.Id) ? null : building.Bubble);
         roof.Rect!.AnchoredPosition = new Vector2(0, Height);
-        hint.SetActive(building.Hint != null && town.MiniMenu.Binding != building.Id);
+        hint.SetActive(building.Hint != null && !town.MiniMenu.IsShowing);
         txtHint.Value = GameUtils.Localization(building.Hint ?? "");
         produceProgress.Show(building.Progress);
     }
