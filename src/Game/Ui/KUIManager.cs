@@ -159,6 +159,9 @@ public sealed partial class KUIManager : Singleton<KUIManager>
         ReachUnderNotch(dialog.MatchIpxOrReturnTarget());
         CreateBlurImage(dialog);
         GetEventComp().Send(KUIEvents.DialogWillPush.Create(dialog));
+
+        // nobody types behind what has just come
+        GetTop()?.Node.FindAll<TextField>().ForEach(field => field.Leave());
         SetTouchBlockerOrder(TouchBlockerPos.ABOVE_ALL);
         AddToContainer(dialog);
         UpdateSortingOrder(0);

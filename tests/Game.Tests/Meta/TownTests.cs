@@ -146,7 +146,7 @@ public sealed class TownTests : IDisposable
         game.Host.Input.Move(game.Host.Display.Size / 2);
         game.Host.Input.TurnWheel(-Vector2.UnitY);
         game.Tick(1);
-        Assert.Equal(game.Host.Display.Size.Y, map.map.Rect!.Size.Y * map.Scale, 1f);
+        Assert.Equal(map.Node.Rect!.Size.Y, map.map.Rect!.Size.Y * map.Scale, 1f);
     }
 
     [Fact]

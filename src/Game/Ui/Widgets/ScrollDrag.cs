@@ -195,15 +195,15 @@ public sealed class ScrollDrag : View, IDragHandler, IPressHandler, IWheelHandle
         return (Vector2.Clamp(centre, lowest, way), scale);
     }
 
-    /// <summary>Also where the window has got another size.</summary>
     private void EaseIntoRange()
     {
         var config = KTableUtil.GameConfig;
         var goal = Math.Clamp(Scale, config.MapMinSize, config.MapMaxSize);
+        if (goal == Scale)
+            return;
+
         var next = float.Lerp(Scale, goal, 1 - MathF.Exp(-Clock.Step / EaseBackSeconds));
-        var (centre, scale) = Restrain(Centre, MathF.Abs(next - goal) < 0.002f ? goal : next);
-        if ((centre, scale) != (Centre, Scale))
-            Show(centre, scale);
+        LookAt(Centre, MathF.Abs(next - goal) < 0.002f ? goal : next);
     }
 
     /// <summary>Two fingers: what lay between them at the beginning stays there.</summary>
