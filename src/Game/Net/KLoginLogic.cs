@@ -161,8 +161,9 @@ public sealed partial class KLoginLogic : KLogicBase, IKoraCoreListener
 
     private void OnGameStartLogin(Attempt attempt, LoginReplyV2 reply)
     {
-        var signsIn = attempt.Type is not (CredentialType.Device or CredentialType.SessionToken);
-        if (!signsIn && IsNewGuest(reply.File) && Host.Service<OwnServer>().NextGuest(reply.Account.Id) is { } guest)
+        // who has just signed in has said who he is
+        var mayBeAnother = attempt.Type is CredentialType.Device or CredentialType.SessionToken && IsNewGuest(reply.File);
+        if (mayBeAnother && Host.Service<OwnServer>().NextGuest(reply.Account.Id) is { } guest)
             StartRoutine(AskIfItIs(guest, attempt, reply));
         else if (attempt.Type == CredentialType.Device && !reply.IsUniqueDeviceWithinProject)
             StartRoutine(TryPopWelcomeOnGameStart(attempt, reply));
