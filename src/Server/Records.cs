@@ -44,13 +44,15 @@ internal sealed class Records(Database database, Mailbox mailbox, ServerClock cl
         }
     }
 
-    /// <summary>Whether a stored file is whole. SQLite sees damage of its pages, but not of what they hold.</summary>
+    /// <summary>
+    /// Whether a stored file is whole. SQLite sees damage of its pages, but not of what they hold. Some of it can still be read,
+    /// but would not be written so.
+    /// </summary>
     public static bool CanRead(byte[] file)
     {
         try
         {
-            FileV2.Parser.ParseFrom(file);
-            return true;
+            return FileV2.Parser.ParseFrom(file).ToByteArray().AsSpan().SequenceEqual(file);
         }
         catch (InvalidProtocolBufferException)
         {

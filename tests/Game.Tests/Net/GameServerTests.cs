@@ -297,6 +297,7 @@ public sealed class GameServerTests : IDisposable
             () => File.WriteAllBytes(DatabaseFile, []),
             () => File.Move(Path.Combine(folder, "server-copy.db"), DatabaseFile, overwrite: true),
             () => Change("UPDATE records SET file = x'ffffff'"),
+            () => Change("UPDATE records SET file = x'0a00'"),
             .. Enumerable.Range(0, pages).Select<int, Action>(page => () => Overwrite(page)),
         ];
         foreach (var lose in losses)
