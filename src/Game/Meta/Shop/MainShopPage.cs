@@ -14,6 +14,9 @@ namespace Varrowmede.Meta.Shop;
 /// <summary>The home page that has the lottery and sells gems.</summary>
 public sealed class MainShopPage : MainDialogPageBase<MainShopView>
 {
+    /// <summary>The lesson about gems.</summary>
+    private const int Lesson = 5;
+
     private const float BetweenCells = 0.1f;
     private const float ScrollSpeed = 4;
 
@@ -67,6 +70,10 @@ public sealed class MainShopPage : MainDialogPageBase<MainShopView>
         this.Delay(length, () =>
         {
             opening.Dispose();
+
+            // below parcels and lottery they are out of sight
+            if (!Player.IsIntroFinished(Lesson))
+                ShowSection(view.gemItemsRoot);
             if (menuDialog.IsTopDialog)
                 GetEventComp().Send(GameEvents.TriggerPopup.Create(PopupCondition.SHOP_IN, null));
         });
