@@ -14,6 +14,10 @@ namespace Varrowmede.Meta.Shop;
 public sealed class MainShopGemDialog(Tracking.IapSlot slot, string popup, GemShopStyle style)
     : KGameDialogBase<MainShopGemView>
 {
+    /// <summary>Of the panel without goods, and of a row of them.</summary>
+    private const float EmptyHeight = 162;
+    private const float RowHeight = 376;
+
     public override ResBar ResBarMask => ResBar.ResBarGem;
 
     public override bool CloseByMask => style.HasFlag(GemShopStyle.CloseByMask) || base.CloseByMask;
@@ -40,6 +44,8 @@ public sealed class MainShopGemDialog(Tracking.IapSlot slot, string popup, GemSh
             KTableManager.GetIapStore().Entries.Where(row => !SellsCoins && row.Type == IapItemType.GEM)
                 .OrderBy(row => row.RecommendOrder),
             view.itemGemBig, view.subParentBig, (row, item, _) => item.UpdateIcon(row, slot));
+        var rows = (view.subParentBig.Children.Count(goods => goods.ActiveSelf) + 1) / 2;
+        view.panel.Rect!.Size = view.panel.Rect.Size with { Y = EmptyHeight + (rows * RowHeight) };
     }
 
     protected override void OnCreate()
@@ -52,6 +58,7 @@ public sealed class MainShopGemDialog(Tracking.IapSlot slot, string popup, GemSh
 [Layout("Main_Shop_Gem_Dialog")]
 public sealed class MainShopGemView : DialogViewBase
 {
+    public required Node panel;
     public required Text txtTitle;
     public required Button btnClose;
     public required Node subParentBig;
