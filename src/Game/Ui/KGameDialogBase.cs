@@ -110,15 +110,22 @@ public abstract class KGameDialogBase : KScreenBase, IUISortingRoot
     /// <summary>Escape was pressed, or beside the dialog where that closes it.</summary>
     public virtual void OnBackKey() => OnClose();
 
-    /// <summary>
-    /// Enter, E or Space was pressed: that is the amber button, or the green one where none is amber, if it stands alone.
-    /// </summary>
+    /// <summary>Enter, E or Space was pressed.</summary>
     public virtual void OnConfirmKey()
     {
-        var buttons = Node.FindAll<Button>().ToLookup(button => button.Node.Get<Image>()?.Address);
-        var offered = MainButtons.Select(colour => buttons[colour].ToList()).FirstOrDefault(found => found.Count > 0);
-        if (offered is [{ CanInteract: true } main] && AnswersKey(main))
+        if (MainButton is { CanInteract: true } main && AnswersKey(main))
             main.Click();
+    }
+
+    /// <summary>What a key presses: the amber button, or the green one where none is amber, if it stands alone.</summary>
+    protected virtual Button? MainButton
+    {
+        get
+        {
+            var buttons = Node.FindAll<Button>().ToLookup(button => button.Node.Get<Image>()?.Address);
+            var offered = MainButtons.Select(colour => buttons[colour].ToList()).FirstOrDefault(found => found.Count > 0);
+            return offered is [var main] ? main : null;
+        }
     }
 
     /// <summary>What has a price waits for Enter, which nobody presses in the heat of a fight.</summary>

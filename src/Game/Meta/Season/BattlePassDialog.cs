@@ -28,6 +28,9 @@ public sealed class BattlePassDialog(BattlePassDialog.Tab tab) : KGameDialogBase
 
     protected override float RefreshInterval => 1;
 
+    /// <summary>What is there to be taken comes before what is for sale.</summary>
+    protected override Button? MainButton => view.btnClaimAll.Node.IsActive ? view.btnClaimAll : base.MainButton;
+
     private static BattlePass Pass => UserData.Current.BattlePass;
 
     /// <summary>Gives what can be taken of some levels, and shows it.</summary>
@@ -41,15 +44,6 @@ public sealed class BattlePassDialog(BattlePassDialog.Tab tab) : KGameDialogBase
 
         loots.GroupById();
         ItemClaimDialog.Show(result, loots, "TID_UI_ITEM_CLAIM_TITLE", "TID_CODE_ITEM_CLAIM_DESC", playPendingAnim: true);
-    }
-
-    /// <summary>What is there to be taken comes before what is for sale.</summary>
-    public override void OnConfirmKey()
-    {
-        if (view.btnClaimAll.Node.IsActive)
-            view.btnClaimAll.Click();
-        else
-            base.OnConfirmKey();
     }
 
     protected override void OnCreate()

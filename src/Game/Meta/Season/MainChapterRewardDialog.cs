@@ -18,6 +18,8 @@ public sealed class MainChapterRewardDialog(GameMode mode, int chapterId) : KGam
         ? ResBar.ResBarGem | ResBar.ResBarPoint
         : ResBar.ResBarGem | ResBar.ResBarEnergy;
 
+    protected override Button? MainButton => view.btnClaimAll;
+
     private IEnumerable<ChapterRewardItem> OpenRows => view.rewards.FindAll<ChapterRewardItem>()
         .Where(row => Chests.GetChapterRewardState(row.Level!) == RewardState.Receivable);
 
