@@ -28,10 +28,11 @@ internal sealed class WindowPlace(Preferences preferences)
         var size = new Vector2(GetScreenWidth(), GetScreenHeight());
         key = size.X > size.Y ? "wide_window" : "window";
         var kept = preferences.GetText(key).Split(' ').Select(word => int.TryParse(word, out var number) ? number : -1).ToArray();
-        if (kept is [var left, var top, > 0 and var width, > 0 and var height, var isFull] && IsOnScreen(left + (width / 2), top))
+        var wasFull = kept is [.., 1];
+        if (kept is [var left, var top, > 0 and var width, > 0 and var height, _] && IsOnScreen(left + (width / 2), top, height))
         {
             Put(new Vector2(left, top), new Vector2(width, height));
-            return isFull == 1;
+            return wasFull;
         }
 
         var screen = ScreenAt(GetCurrentMonitor());
@@ -42,7 +43,7 @@ internal sealed class WindowPlace(Preferences preferences)
             room.X = MathF.Min(room.X, WidestWithoutCard);
         size *= MathF.Min(room.X / size.X, room.Y / size.Y);
         Put(screen.Position + ((screen.Size - size) / 2), size);
-        return false;
+        return wasFull;
     }
 
     /// <summary>Call it for each picture that is seen.</summary>
@@ -58,8 +59,9 @@ internal sealed class WindowPlace(Preferences preferences)
             preferences.Set(key, $"{free.Corner.X:0} {free.Corner.Y:0} {free.Size.X:0} {free.Size.Y:0} {(IsFull ? 1 : 0)}");
     }
 
-    private static bool IsOnScreen(int x, int y) => Enumerable.Range(0, GetMonitorCount())
-        .Any(monitor => CheckCollisionPointRec(new Vector2(x, y), ScreenAt(monitor)));
+    /// <summary>Whether the head of a window can be reached, and its foot seen: the screen may be another one than last time.</summary>
+    private static bool IsOnScreen(int middle, int top, int height) => Enumerable.Range(0, GetMonitorCount()).Select(ScreenAt)
+        .Any(screen => CheckCollisionPointRec(new Vector2(middle, top), screen) && height <= screen.Height);
 
     private static Rectangle ScreenAt(int monitor) =>
         new(GetMonitorPosition(monitor), GetMonitorWidth(monitor), GetMonitorHeight(monitor));
