@@ -62,11 +62,9 @@ public sealed class Display(Host host)
 
     private Matrix3x2 ToPixels => new(PixelsPerUnit, 0, 0, -PixelsPerUnit, sidePixels, Size.Y * PixelsPerUnit);
 
-    /// <summary>
-    /// The picture in pixels of the window. They are whole: a column that it covers in part would let light through every veil.
-    /// </summary>
+    /// <summary>The picture in pixels of the window.</summary>
     private Box PictureBox => new(
-        new Vector2(sidePixels, 0), new Vector2(sidePixels + MathF.Floor((Width * PixelsPerUnit) + 0.01f), float.MaxValue));
+        new Vector2(sidePixels, 0), new Vector2(sidePixels + MathF.Round(Width * PixelsPerUnit), float.MaxValue));
 
     /// <summary>Whether no lock holds the node.</summary>
     public bool IsOpen(Node node) => Interactable && !IsLocked(node);
@@ -117,10 +115,11 @@ public sealed class Display(Host host)
     /// <summary>Takes the size of a window's drawing area in pixels.</summary>
     public void Resize(Vector2 pixels)
     {
-        PixelsPerUnit = MathF.Min(pixels.X / Width, pixels.Y / MinHeight);
+        // in whole pixels: a column that the picture covers in part would let light through every veil
+        var width = MathF.Floor(MathF.Min(pixels.X, pixels.Y * Width / MinHeight));
+        PixelsPerUnit = width / Width;
         Size = new Vector2(Width, MathF.Max(MinHeight, pixels.Y / PixelsPerUnit));
-        // a part of a pixel counts: nothing that spreads may leave the last column open
-        sidePixels = (int)MathF.Ceiling(((pixels.X - (Width * PixelsPerUnit)) / 2) - 0.01f);
+        sidePixels = (int)MathF.Ceiling((pixels.X - width) / 2);
     }
 
     /// <summary>Makes sprites and letters anew for a size that will stay.</summary>

@@ -73,9 +73,12 @@ public sealed class DrawingTests : InterfaceFixture
     [InlineData(1600, 900)]
     [InlineData(1601, 900)]
     [InlineData(1367, 768)]
+    [InlineData(640, 533)]
     public void What_spreads_covers_every_column_of_a_wide_window(int width, int height)
     {
         Host.Display.Resize(new Vector2(width, height));
+        var picture = Display.Width * Host.Display.PixelsPerUnit;
+        Assert.Equal(MathF.Round(picture), picture, 0.01f);
         Show("""<Image anchor="fill" spread="yes"/>""");
         Host.Display.Paint(quads);
         var across = quads.Corners.ToArray().Select(corner => corner.Position.X).ToList();
