@@ -69,7 +69,8 @@ internal sealed class WindowPlace(Preferences preferences)
     private void Put(Vector2 corner, Vector2 size)
     {
         free = (corner, size);
-        SetWindowSize((int)size.X, (int)size.Y);
+        // whoever waits for the size knows the corner then, too
         SetWindowPosition((int)corner.X, (int)corner.Y);
+        SetWindowSize((int)size.X, (int)size.Y);
     }
 }
