@@ -15,9 +15,13 @@ namespace Varrowmede.Meta.Town;
 public sealed class CitadelUpgradeDialog(int buildingId)
     : CitadelPlaceDialog<CitadelUpgradeView>(Building.Of(buildingId)!.Data.Pos)
 {
-    /// <summary>Of the panel, without what the upgrade needs.</summary>
-    private const float EmptyHeight = 608;
+    /// <summary>Of the panel, without what the upgrade needs and brings.</summary>
+    private const float EmptyHeight = 420;
     private const float RowHeight = 128;
+
+    /// <summary>Of the box of gains without any. It is never lower than for two.</summary>
+    private const float EmptyGainsHeight = 60;
+    private const float GainHeight = 64;
 
     public override ResBar ResBarMask => ResBar.ResBarGem | ResBar.ResBarIron;
 
@@ -56,7 +60,9 @@ public sealed class CitadelUpgradeDialog(int buildingId)
         var gains = target.Gains().ToList();
         GameUtils.CreateWithTemplate(gains, view.gain, view.gains, (figure, row, _) => row.Show(figure));
         var rows = costs.Count + (view.condition.Node.ActiveSelf ? 1 : 0);
-        view.panel.Rect!.Size = view.panel.Rect.Size with { Y = EmptyHeight + (rows * RowHeight) };
+        var gainsHeight = EmptyGainsHeight + (Math.Max(2, gains.Count) * GainHeight);
+        view.gainsBox.Rect!.Size = view.gainsBox.Rect.Size with { Y = gainsHeight };
+        view.panel.Rect!.Size = view.panel.Rect.Size with { Y = EmptyHeight + (rows * RowHeight) + gainsHeight };
         view.upgradeBtnLockImageGo.SetActive(!isReached || !Player.IsCostEnough(costs));
     }
 
@@ -78,6 +84,7 @@ public sealed class CitadelUpgradeView : CitadelPlaceView
     public required NeedRow cost;
 
     /// <summary>What gets better.</summary>
+    public required Node gainsBox;
     public required Text gainsTitle;
     public required Node gains;
     public required FigureRow gain;
