@@ -12,6 +12,9 @@ internal sealed class Database : IDisposable
     private const int NoDatabase = 26;
     private const int ReadOnly = 8, IoError = 10, Full = 13, CannotOpen = 14;
 
+    /// <summary>What becomes of a bad sector, on Windows and elsewhere.</summary>
+    private const int NotRead = 266, FileSystemCorrupt = 8458;
+
     private readonly string? file;
 
     /// <summary>Where a damaged one lies until its rescue is done: only then is it read again.</summary>
@@ -137,7 +140,8 @@ internal sealed class Database : IDisposable
     /// <summary>A copy of the folder that broke off leaves an empty file.</summary>
     private bool IsGone() => file != null && new FileInfo(file) is not { Exists: true, Length: > 0 };
 
-    private bool IsDamage(SqliteException error) => file != null && error.SqliteErrorCode is Corrupt or NoDatabase;
+    private bool IsDamage(SqliteException error) => file != null
+        && (error.SqliteErrorCode is Corrupt or NoDatabase || error.SqliteExtendedErrorCode is NotRead or FileSystemCorrupt);
 
     private void Open(string? place)
     {
