@@ -25,7 +25,7 @@ internal static class Launcher
     /// <summary>Returns the program's exit code.</summary>
     public static int Run(ProgramOptions options)
     {
-        if (LoadSettings(options.ConfigFile) is not { } settings)
+        if (LoadSettings(options) is not { } settings)
             return 2;
 
         settings = settings with
@@ -219,11 +219,11 @@ internal static class Launcher
         void Report(string mistake) => log.Write(new LogEntry(LogLevel.Error, "server", mistake));
     }
 
-    /// <param name="named">The file that the player names; null: the one beside the program, if there is one.</param>
-    private static BuildSettings? LoadSettings(string? named)
+    /// <summary>Reads the file that the player names, or the one beside the program, if there is one.</summary>
+    private static BuildSettings? LoadSettings(ProgramOptions options)
     {
-        var file = named ?? Path.Combine(AppContext.BaseDirectory, "varrowmede.json");
-        if (named == null && !File.Exists(file))
+        var file = options.ConfigFile ?? Path.Combine(AppContext.BaseDirectory, "varrowmede.json");
+        if (options.ConfigFile == null && !File.Exists(file))
             return new BuildSettings();
 
         try
@@ -232,7 +232,7 @@ internal static class Launcher
         }
         catch (Exception error) when (error is ContentException or IOException or UnauthorizedAccessException)
         {
-            Console.Error.WriteLine(error.Message);
+            Refuse(error.Message, options);
             return null;
         }
     }
