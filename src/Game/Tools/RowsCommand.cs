@@ -33,8 +33,15 @@ public static class RowsCommand
     {
         var count = numbers.Length > 0 ? numbers[0] : Fights;
         var wishes = numbers.Skip(1).Select(wish => $"{wish}").DefaultIfEmpty("").ToList();
+        var rows = FindRows(assetFolder, wishes);
+        if (rows.Count == 0)
+        {
+            output.WriteLine("There is no such room, floor or chapter.");
+            return false;
+        }
+
         var bad = 0;
-        foreach (var (row, name, patience) in FindRows(assetFolder, wishes))
+        foreach (var (row, name, patience) in rows)
         {
             var fights = new Fight[count];
             Parallel.For(0, count, new ParallelOptions { MaxDegreeOfParallelism = Environment.ProcessorCount },
