@@ -70,12 +70,13 @@ public sealed class MainShopPage : MainDialogPageBase<MainShopView>
         this.Delay(length, () =>
         {
             opening.Dispose();
+            if (!menuDialog.IsTopDialog)
+                return;
 
             // below parcels and lottery they are out of sight
             if (!Player.IsIntroFinished(Lesson))
                 ShowSection(view.gemItemsRoot);
-            if (menuDialog.IsTopDialog)
-                GetEventComp().Send(GameEvents.TriggerPopup.Create(PopupCondition.SHOP_IN, null));
+            GetEventComp().Send(GameEvents.TriggerPopup.Create(PopupCondition.SHOP_IN, null));
         });
     }
 
