@@ -89,7 +89,7 @@ public sealed class NpcTalkContentSkillExchange : NpcTalkContent
     {
         var name = GameUtils.Localization(skill.SkillName);
         target.Show(skill.Icon, name);
-        txtGain.Value = GameUtils.Localization(skill.SkillDesc);
+        txtGain.Value = GameUtils.Localization(Run.GetSkillDesc(skill));
         ShowStep(isConfirming: true);
         Dialog.Say(Npc.Npctalk[1], price.Spoken, name);
         GameUtils.SetListener(confirmBtn, () =>

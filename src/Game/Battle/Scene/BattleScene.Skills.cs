@@ -56,9 +56,9 @@ public abstract partial class BattleScene
     /// <summary>The player has chosen a skill.</summary>
     public void OnSelectSkill(KTableSkill.Entry skill)
     {
+        var gain = GameUtils.Localization(BattleGameData.GetSkillDesc(skill));
         AddSkill(skill.Id, recordHistroy: true, isRestore: false);
-        GetEventComp().Send(BattleEvents.BattleTips.Create(
-            GameUtils.Localization(skill.SkillName), GameUtils.Localization(skill.SkillDesc)));
+        GetEventComp().Send(BattleEvents.BattleTips.Create(GameUtils.Localization(skill.SkillName), gain));
     }
 
     /// <summary>The hero gains a skill and a lasting weakness.</summary>
