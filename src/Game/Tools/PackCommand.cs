@@ -34,6 +34,8 @@ public static class PackCommand
             output.WriteLine($"{pack}: {files.Count} files, {manifest.Size[label]} bytes");
         }
 
+        if (manifest.Hash.Count == 0)
+            output.WriteLine("No chapter has need_download 1 in chapter.txt.");
         File.WriteAllText(Path.Combine(assetFolder, $"{OtaManager.Manifest}.json"), KProto.Format(manifest));
         return manifest.Hash.Count > 0;
     }
