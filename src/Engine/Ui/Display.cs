@@ -115,8 +115,8 @@ public sealed class Display(Host host)
     /// <summary>Takes the size of a window's drawing area in pixels.</summary>
     public void Resize(Vector2 pixels)
     {
-        // in whole pixels: a column that the picture covers in part would let light through every veil
-        var width = MathF.Floor(MathF.Min(pixels.X, pixels.Y * Width / MinHeight));
+        // in whole pixels: a column that the picture covers in part would let light through every veil. Nobody misses the last row
+        var width = MathF.Min(pixels.X, MathF.Ceiling(pixels.Y * Width / MinHeight));
         PixelsPerUnit = width / Width;
         Size = new Vector2(Width, MathF.Max(MinHeight, pixels.Y / PixelsPerUnit));
         sidePixels = (int)MathF.Ceiling((pixels.X - width) / 2);

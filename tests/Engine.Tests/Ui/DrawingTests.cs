@@ -78,7 +78,7 @@ public sealed class DrawingTests : InterfaceFixture
     {
         Host.Display.Resize(new Vector2(width, height));
         var picture = Display.Width * Host.Display.PixelsPerUnit;
-        Assert.Equal(MathF.Round(picture), picture, 0.01f);
+        Assert.Equal((MathF.Round(picture), Display.MinHeight), (MathF.Round(picture, 3), Host.Display.Size.Y));
         Show("""<Image anchor="fill" spread="yes"/>""");
         Host.Display.Paint(quads);
         var across = quads.Corners.ToArray().Select(corner => corner.Position.X).ToList();
