@@ -72,7 +72,7 @@ public sealed class BattleSkillDialog(
         {
             var index = i;
             GameUtils.AddListener(view.skillViews[i].Button, () => OnSelectSkill(index));
-            view.bubble.TellOn(view.skillViews[i].Button, () => choices[index]);
+            view.bubble.TellOn(view.skillViews[i].Button, () => choices[index], scene.BattleGameData);
         }
 
         CardKeys.Give(Node, view.skillViews.Select(card => card.Button), decides: true);

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Varrowmede.Battle.Scene;
 using Varrowmede.Data.Battle;
 using Varrowmede.Engine;
 using Varrowmede.Engine.Ui;
@@ -22,20 +23,22 @@ public sealed class SkillBubble : View
     private Group Group => Node.GetOrAdd<Group>();
 
     /// <summary>Tells about a skill whenever its button is held. Let go over the button, that is a press all the same.</summary>
-    public void TellOn(Button button, Func<KTableSkill.Entry> skill) => EventTriggerListener.AddEventTrigger(button.Node)
+    /// <param name="run">The one in which it is offered: a skill may do something else when it is learned once more.</param>
+    public void TellOn(Button button, Func<KTableSkill.Entry> skill, BattleGameData? run = null) => EventTriggerListener
+        .AddEventTrigger(button.Node)
         .AddLongPressListener(
-            _ => Show(skill(), button.Rect),
+            _ => Show(skill(), button.Rect, run),
             LongPress,
             (_, isInside) => hides = this.Delay(isInside ? 0 : Stays, Hide));
 
     public void Hide() => Group.Alpha = 0;
 
     /// <summary>Shows a skill above its picture, but never beyond the sides of the screen.</summary>
-    public void Show(KTableSkill.Entry skill, Rect picture)
+    public void Show(KTableSkill.Entry skill, Rect picture, BattleGameData? run = null)
     {
         hides?.Stop();
         bubbleTitle.Value = GameUtils.Localization(skill.SkillName);
-        bubbleDesc.Value = GameUtils.Localization(skill.SkillDesc);
+        bubbleDesc.Value = GameUtils.Localization(run?.GetSkillDesc(skill) ?? skill.SkillDesc);
         Host.Display.Refresh();
 
         var rect = Node.Rect!;

@@ -49,7 +49,7 @@ public sealed class NpcTalkDialog(INPCDialogContentDataSource npc, BattleScene s
     public void AddSkillButton(Button button, KTableSkill.Entry skill, Action choose)
     {
         GameUtils.SetListener(button, choose);
-        view.bubble.TellOn(button, () => skill);
+        view.bubble.TellOn(button, () => skill, scene.BattleGameData);
     }
 
     /// <summary>Shows something that the hero has already got.</summary>
