@@ -120,6 +120,7 @@ public sealed class LoginTests : NetTest
         OnScreen.Press("btnApple");
         Assert.False(OnScreen.IsWaiting);
         SignInAs("ada");
+        Line.Plan(Trouble.Slow);
         OnScreen.Press("btnFb");
         Assert.True(OnScreen.IsWaiting);
         game.TickUntil(() => KGlobalValues.IsLoggedIn);
