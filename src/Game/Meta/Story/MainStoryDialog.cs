@@ -55,6 +55,9 @@ public sealed class MainStoryDialog(KTableStory.Entry story, BattleScene? scene,
             StartRoutine(TurnPage(StartDelay));
     }
 
+    /// <summary>The window may get another size while somebody reads.</summary>
+    protected override void OnUpdate() => SetBackgroundSize(view.bgImage.Picture);
+
     private void Continue()
     {
         if (isChanging || storyLines.Count == 0 || IsClosing)
@@ -98,7 +101,6 @@ public sealed class MainStoryDialog(KTableStory.Entry story, BattleScene? scene,
         SetBackgroundSize(view.bgImageNext.Picture);
         yield return Wait.Seconds(PlayAnimation(line.SceneChangeEffect));
         view.bgImage.Show(line.Scene);
-        SetBackgroundSize(view.bgImage.Picture);
         view.bgImageNext.Node.SetActive(false);
     }
 
