@@ -119,6 +119,10 @@ public sealed class PlayerInput
         changed.Clear();
         while (news.TryPeek(out var next) && !changed.Contains(next.Source))
         {
+            // whoever hears Enter finds the last letter in its field
+            if (next.Source is Key.Enter && Typed != "")
+                break;
+
             news.Dequeue();
             next.Apply();
             if (next.IsEdge)

@@ -38,7 +38,6 @@ public sealed class ConsoleTests
 
         Strike(Key.F1);
         game.Host.Input.Type("give 4 100");
-        game.Tick(0.1);
         Strike(Key.Enter);
 
         Assert.Equal(before + gems, player.GetGem());
