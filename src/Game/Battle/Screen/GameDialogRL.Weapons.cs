@@ -147,6 +147,9 @@ public sealed partial class GameDialogRL
         scene.PickWeapon(new GameItem { ItemId = weapon.Id, Count = 1 }, overrideCurrent, out var abandoned);
         if (abandoned != null)
             scene.DropLoot(where, abandoned.ItemId, 1, DropRange, 0);
+
+        // his new weapon is named over him now
+        view.rareFind.Node.SetActive(false);
         ShowWeapons();
         ResetPickedWeaponInfo();
     }
