@@ -48,7 +48,7 @@ public partial class GameDialog : KGameDialogBase<GameView>, IBattleScreen
     protected virtual IEnumerable<Node> PartsOverRoom =>
     [
         .. Banners, view.joystick.joystickRoot.Node, view.bossHp.Node, view.bossIcon, view.finalBossIcon, view.coinRoot,
-        .. doorPointers.Select(pointer => pointer.Node),
+        view.skills.Node, .. doorPointers.Select(pointer => pointer.Node),
     ];
 
     /// <summary>What stands over the room for a moment to be read.</summary>
@@ -268,7 +268,10 @@ public partial class GameDialog : KGameDialogBase<GameView>, IBattleScreen
         foreach (var part in PartsOverRoom)
         {
             var group = part.GetOrAdd<Group>();
-            var step = (part.IsActive && part.Rect!.Hides(places) > 0 ? -1 : 1) * Clock.Step / SecondsToPale;
+
+            // the health of a boss who is being announced stands below his name, and over nobody
+            var isAway = part == view.bossHp.Node && Scene is { IsBossAppearing: true };
+            var step = (part.IsActive && !isAway && part.Rect!.Hides(places) > 0 ? -1 : 1) * Clock.Step / SecondsToPale;
             group.Alpha = Math.Clamp(group.Alpha + step, Pale, 1);
         }
     }
@@ -279,5 +282,8 @@ public partial class GameDialog : KGameDialogBase<GameView>, IBattleScreen
         Scene?.Player?.Life?.SetHpBarVisibility(visible);
         view.joystick.Node.SetActive(visible);
         view.pauseBtn.Node.SetActive(visible);
+
+        // many of them reach up to the health of whoever is announced
+        view.skills.Node.SetActive(visible);
     }
 }

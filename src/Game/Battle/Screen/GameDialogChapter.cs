@@ -23,7 +23,7 @@ public sealed class GameDialogChapter : GameDialog, IBattleScreen
     private new GameViewChapter view = null!;
 
     protected override IEnumerable<Node> PartsOverRoom =>
-        [.. base.PartsOverRoom, view.skills.Node, view.stage, view.expBar.Node, View.waveInfo];
+        [.. base.PartsOverRoom, view.stage, view.expBar.Node, View.waveInfo];
 
     /// <summary>Null where there is only one, to try it out.</summary>
     private BattleGameDataChapterlike? Levels => data as BattleGameDataChapterlike;
@@ -148,7 +148,6 @@ public sealed class GameViewChapter : GameView
     public required Text txtStage;
     public required PlayerExpBar expBar;
     public required NpcEventIcon promise;
-    public required SkillColumn skills;
     public required WeaponIcon weapon;
     public required Node bulletSign;
     public required Text bulletCount;

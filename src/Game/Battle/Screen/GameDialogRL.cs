@@ -35,7 +35,7 @@ public sealed partial class GameDialogRL : GameDialog, IBattleScreen
 
     protected override IEnumerable<Node> PartsOverRoom =>
     [
-        .. base.PartsOverRoom, view.mapFrame, view.miniMapView.Node, view.mapBattleView.Node, view.exchangeWeaponNode, view.skills.Node, view.talentNode,
+        .. base.PartsOverRoom, view.mapFrame, view.miniMapView.Node, view.mapBattleView.Node, view.exchangeWeaponNode, view.talentNode,
         view.exchangedWeaponTips.Node, .. view.doubleBossHps.Select(bar => bar.Node),
         .. view.hpParent.FindAll<NpcBubbleRL>().Select(bubble => bubble.nodeName),
     ];

@@ -58,6 +58,7 @@ public class GameView : DialogViewBase
     public required BossSign bossAppearSign;
     public required BossSign bigBossAppearSign;
     public required DropCollectHint dropCollectHintTemplate;
+    public required SkillColumn skills;
     public required DoorPointer doorPointer;
     public required Node timeScaleNode;
     public required GameTaskView taskView;
@@ -93,7 +94,6 @@ public sealed class GameViewRL : GameView
     public required Image npcIcon;
     public required WeaponInfo weaponInfo;
     public required ExchangeWeaponTips exchangedWeaponTips;
-    public required SkillColumn skills;
     public required Node talentNode;
 
     /// <summary>Does what its key does.</summary>
