@@ -221,7 +221,7 @@ public sealed class RunBot(bool isThrifty = false, Action? advance = null, int r
     /// <summary>One with which he would rather fight lies here, or he has a pocket left for it.</summary>
     private static bool WantsWeapon(BattleScene running) =>
         running is not BattleSceneRL { BattleGameDataRoguelike: { } run }
-        || run.WeaponCount < run.GetWeaponSlotCount()
+        || run.HasPocket
         || running.ThisLvObjectRoot.FindAll<AutoResponseEffect>().Exists(thing => thing.IsWeapon && IsBetter(thing.ItemEntry.Id, run));
 
     private static bool IsBetter(int weapon, BattleGameDataRL run) => WorthOf(weapon).CompareTo(WorthOf(run.GetWeapons()[^1].ItemId)) > 0;

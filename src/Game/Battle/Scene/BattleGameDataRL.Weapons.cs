@@ -15,7 +15,7 @@ public partial class BattleGameDataRL
 
     public int GetWeaponSlotCount() => GetInt(PropertyAdjType.WEAPON_SLOT_COUNT) + PocketsOfEverybody;
 
-    /// <summary>There is room for one more weapon.</summary>
+    /// <summary>There is room for one more weapon: also for whoever has given a pocket away and carries more than he could.</summary>
     public bool HasPocket => WeaponCount != GetWeaponSlotCount();
 
     public override Dictionary<EquipmentPos, GameItem> GetEquipments() =>
