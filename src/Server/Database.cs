@@ -137,8 +137,17 @@ internal sealed class Database : IDisposable
         return made;
     }
 
-    /// <summary>A copy of the folder that broke off leaves an empty file.</summary>
-    private bool IsGone() => file != null && new FileInfo(file) is not { Exists: true, Length: > 0 };
+    /// <summary>A copy of the folder that broke off leaves an empty file, and a log that is lost one without tables.</summary>
+    private bool IsGone()
+    {
+        if (!File.Exists(file))
+            return file != null;
+
+        using var found = Connect(file);
+        using var query = found.CreateCommand();
+        query.CommandText = "SELECT name FROM sqlite_master";
+        return query.ExecuteScalar() == null;
+    }
 
     private bool IsDamage(SqliteException error) => file != null
         && (error.SqliteErrorCode is Corrupt or NoDatabase || error.SqliteExtendedErrorCode is NotRead or FileSystemCorrupt);

@@ -12,8 +12,8 @@ public sealed partial class UserData
     /// <summary>Where the device notes the version to which a record was brought up.</summary>
     public const string CompensateVersionKey = "compensate.vserion";
 
-    /// <summary>Seconds after its end for which a letter is kept, in case that only the clock was wrong.</summary>
-    private const long LettersRest = 365 * TimeSpan.SecondsPerDay;
+    /// <summary>So many letters are kept after their end, in case that only the clock was wrong.</summary>
+    private const int LettersKept = 50;
 
     /// <summary>The lessons that came with a data version; who played before it need not take them.</summary>
     private static readonly (int Id, int MinVersion)[] IntroGroups = [(1, 3), (2, 3), (3, 3)];
@@ -29,7 +29,7 @@ public sealed partial class UserData
     private void Validate()
     {
         BringMomentsBack();
-        foreach (var mail in data.LocalMail.Where(mail => mail.ExpiredTime + LettersRest < ServerTs).ToList())
+        foreach (var mail in data.LocalMail.Where(mail => mail.ExpiredTime < ServerTs).SkipLast(LettersKept).ToList())
             data.LocalMail.Remove(mail);
         var changed = false;
         if (data.Citadel.MainBuilding == null)

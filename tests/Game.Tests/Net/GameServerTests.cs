@@ -232,10 +232,12 @@ public sealed class GameServerTests : IDisposable
         ErrorCode Ask() => Post<CreateSupportReply>(help, player.SessionToken).ErrCode;
     }
 
-    [Fact]
-    public void Machine_that_has_lost_its_date_lets_its_player_in()
+    [Theory]
+    [InlineData(1970)]
+    [InlineData(2107)]
+    public void Machine_that_has_lost_its_date_lets_its_player_in(int year)
     {
-        time.Now = DateTimeOffset.UnixEpoch;
+        time.Now = new DateTimeOffset(year, 1, 1, 0, 0, 0, TimeSpan.Zero);
         Assert.True(TimeUtils.IsSensible(Login(new Credential { DeviceId = Device }).ServerTime));
     }
 
@@ -295,6 +297,11 @@ public sealed class GameServerTests : IDisposable
         [
             () => File.Delete(DatabaseFile),
             () => File.WriteAllBytes(DatabaseFile, []),
+            () =>
+            {
+                File.Delete(DatabaseFile);
+                Change("PRAGMA user_version = 1");
+            },
             () => File.Move(Path.Combine(folder, "server-copy.db"), DatabaseFile, overwrite: true),
             () => Change("UPDATE records SET file = x'ffffff'"),
             () => Change("UPDATE records SET file = x'0a00'"),

@@ -113,6 +113,19 @@ public sealed class SavingTests : IDisposable
         Assert.Empty(record.BattleRecords);
     }
 
+    [Fact]
+    public void A_date_far_ahead_costs_no_letter_but_ended_ones_do_not_pile_up()
+    {
+        foreach (var (sent, kept) in new[] { (1, 1), (60, 50) })
+        {
+            for (var i = 0; i < sent; i++)
+                world.Player.CreateItemMail([new GameItem(Currency.COIN, 5)], SendMailType.BATTLE);
+            world.Pass(400 * (int)TimeSpan.SecondsPerDay);
+            world.Login(world.Save().Data);
+            Assert.Equal(kept, world.Player.GetLocalMail().Count);
+        }
+    }
+
     public static TheoryData<FileCmd, string> Commands()
     {
         var record = FieldPath.Record;

@@ -153,7 +153,15 @@ public sealed class SeasonTests : IDisposable
         world.Pass(7 * Day);
         Pass.UpdateBattlePassData();
         world.Pass(-7 * Day);
+        Pass.UpdateBattlePassData();
         Assert.True(Pass.BattlePassBought);
+
+        // and at the true end comes what was left lying
+        Earn(200);
+        world.Pass(7 * Day);
+        Pass.UpdateBattlePassData();
+        Assert.Contains(world.Save().Data.LocalMail, mail => mail.Rewards.Any(item => item.ItemId == Currency.GEM));
+        Assert.Equal(0, Pass.BattlePassExp);
     }
 
     [Fact]

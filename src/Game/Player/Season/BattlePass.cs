@@ -44,7 +44,16 @@ public sealed partial class BattlePass(UserData player) : UserData.Topic(player)
 
         // a traveller's clock may go back for some hours, but no season comes back
         if (season?.Id == Record.BattlePassId && round <= Record.BattlePassRound)
+        {
+            // by more than a day it was a wrong date that had begun another
+            if (RoundAt(season, UserData.ServerTs + TimeSpan.SecondsPerDay) < Record.BattlePassRound)
+            {
+                Record.BattlePassRound = round;
+                MarkDirty();
+            }
+
             return true;
+        }
 
         if (Record.BattlePassId != 0)
         {
@@ -133,16 +142,12 @@ public sealed partial class BattlePass(UserData player) : UserData.Topic(player)
     private BattlePassLevelDetail DetailOf(KTableBattlepass.Entry season) =>
         new(season, Record.BattlePassData, IsBought(season), Record.BattlePassExp);
 
-    /// <summary>
-    /// A ticket of earlier versions only tells when it was paid. One for the round that is now counts also when a wrong date has
-    /// begun the next.
-    /// </summary>
+    /// <summary>A ticket of earlier versions only tells when it was paid. One that was paid by a date ahead counts until then.</summary>
     private bool IsBought(KTableBattlepass.Entry season) => Record.Iaps.Values.Any(paid =>
         KTableManager.GetIapStoreByID(paid.Id)?.Type == IapItemType.BATTLEPASS
         && (paid.Season == 0
             ? RoundAt(season, paid.Ts) == Record.BattlePassRound
-            : paid.Season == season.Id
-                && (paid.SeasonRound == Record.BattlePassRound || paid.SeasonRound == RoundAt(season, UserData.ServerTs))));
+            : paid.Season == season.Id && paid.SeasonRound >= Record.BattlePassRound));
 
     private void AddExp(int exp)
     {
