@@ -43,6 +43,16 @@ public sealed class MetaTableTests : TablesTest
     }
 
     [Theory]
+    [InlineData(30, "455")]
+    [InlineData(60, "845")]
+    public void A_page_says_no_less_than_a_piece_gives(int level, string expected)
+    {
+        Load(("equipment_quality_up", "id property_scale\n4 0.3"));
+        var health = new EquipmentProperty(new KTablePropertyType.Entry(), 60, 10, -1, EquipmentPropertyType.BASE);
+        Assert.Equal(expected, health.GetValueString(quality: 4, level));
+    }
+
+    [Theory]
     [InlineData(1, 0.0625f, "6.3%")]
     [InlineData(1, 0.05f, "5.0%")]
     [InlineData(0, 12.9f, "12")]

@@ -29,7 +29,9 @@ public sealed class EquipmentProperty(
     public float GetValue(int quality, int lv)
     {
         var tier = PropertyType == EquipmentPropertyType.BASE ? KTableManager.GetEquipmentQualityUpByID(quality) : null;
-        return (1 + (tier?.PropertyScale ?? 0)) * (baseValue + (grow * (lv - 1)));
+
+        // pages cut it down to a whole number: a hair below the next one would count as one less
+        return (float)((1.0 + (tier?.PropertyScale ?? 0)) * (baseValue + ((double)grow * (lv - 1))));
     }
 
     public string GetValueString(int quality, int lv) => Entry.FormatValue(GetValue(quality, lv));
