@@ -1,3 +1,5 @@
+using Varrowmede.Data.Battle;
+
 namespace Varrowmede.Ability;
 
 public enum DamageCalType
@@ -54,6 +56,9 @@ public sealed class Damage(DamageType dmgType, DamageCalType calType, float valu
 
     public DamageTag Tag { get; set; }
 
+    /// <summary>With what it was dealt, whatever its owner holds by the time it hits; null: what he holds then.</summary>
+    public IWeapon? Weapon { get; set; }
+
     /// <summary>All scales together. Setting it leaves those that have a reason.</summary>
     public float ScaleValue
     {
@@ -92,5 +97,5 @@ public sealed class Damage(DamageType dmgType, DamageCalType calType, float valu
     }
 
     /// <summary>The same damage for another owner: its scales are one plain scale there.</summary>
-    public Damage Clone() => new(DmgType, CalType, Value, DmgTextType) { ScaleValue = ScaleValue };
+    public Damage Clone() => new(DmgType, CalType, Value, DmgTextType) { ScaleValue = ScaleValue, Weapon = Weapon };
 }

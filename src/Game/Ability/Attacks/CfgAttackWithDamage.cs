@@ -21,7 +21,7 @@ public abstract record CfgAttackWithDamage : AttackConfigBase
     public int MultiAttackTimes { get; init; }
 
     public Damage CreateDamage(BattleProperty source) =>
-        new(DamageType, DamageCalc, source.GetFloat(PName.Damage), DamageTextType);
+        new(DamageType, DamageCalc, source.GetFloat(PName.Damage), DamageTextType) { Weapon = source.Weapon };
 }
 
 /// <summary>How an attack comes again.</summary>

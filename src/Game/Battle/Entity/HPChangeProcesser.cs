@@ -57,9 +57,10 @@ public static class HPChangeProcesser
     private static float Strike(BattleProperty source, BattleObject victim, Damage damage, bool reduce)
     {
         var v = damage.Value;
+        var weapon = damage.Weapon ?? source.Weapon;
         var monster = (victim.Property as MonsterProperty)?.ConfigEntry;
-        if (source.Weapon.Id != 0)
-            v *= source.GetFloat(source.Weapon.Type == WeaponType.MELEE
+        if (weapon.Id != 0)
+            v *= source.GetFloat(weapon.Type == WeaponType.MELEE
                 ? PropertyAdjType.DAMAGE_SCALE_CLOSE : PropertyAdjType.DAMAGE_SCALE_RANGED);
         if (monster != null)
         {
@@ -76,7 +77,7 @@ public static class HPChangeProcesser
         }
 
         if (damage.CalType != DamageCalType.DIRECT)
-            v *= source.Weapon.SkillAttackScale;
+            v *= weapon.SkillAttackScale;
         return v * damage.ScaleValue;
     }
 

@@ -328,7 +328,7 @@ public sealed class Bullet : Projectile, IMoveOwner
         victim.Hurt(SourceProperty, Damage, direction);
         var isCritical = victim.LastHPChange.IsCritical;
         if (!victim.LastHPChange.IsHitBlocked)
-            victim.Owner.BeenAttack(SourceProperty.Weapon, Position, direction, victim.LastHPChange);
+            victim.Owner.BeenAttack(Damage.Weapon ?? SourceProperty.Weapon, Position, direction, victim.LastHPChange);
         foreach (var plugin in Plugins)
             plugin.OnProjectileHit(this, victim);
 

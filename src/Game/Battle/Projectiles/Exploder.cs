@@ -5,6 +5,7 @@ using Varrowmede.Ability.Effects;
 using Varrowmede.Battle.Entity;
 using Varrowmede.Battle.Scene;
 using Varrowmede.Battle.Stats;
+using Varrowmede.Data.Battle;
 using Varrowmede.Engine.Ground;
 
 namespace Varrowmede.Battle.Projectiles;
@@ -71,7 +72,7 @@ public class Exploder(PluginTrigger trigger, CfgExplode config) : IProjectilePlu
     /// <summary>Sets it off somewhere, whatever the trigger is.</summary>
     /// <param name="spared">Feels the states of the blast, but is not hurt.</param>
     public void Explode(BattleScene battle, BattleProperty source, Vector3 centre, params BattleObject?[] spared) =>
-        Explode(battle, source, centre, share: 1, spared);
+        Explode(battle, source, centre, share: 1, weapon: null, spared);
 
     /// <summary>Whether a plug-in acts on this hit. Those that wait for the first one share it: only one of them acts.</summary>
     internal static bool IsTriggeredByHit(PluginTrigger trigger, Projectile projectile)
@@ -85,7 +86,8 @@ public class Exploder(PluginTrigger trigger, CfgExplode config) : IProjectilePlu
         return true;
     }
 
-    private void Explode(BattleScene battle, BattleProperty source, Vector3 centre, float share, BattleObject?[] spared)
+    private void Explode(
+        BattleScene battle, BattleProperty source, Vector3 centre, float share, IWeapon? weapon, BattleObject?[] spared)
     {
         Bomb.Explode(config, battle, source, centre, Hurts, Finished);
 
@@ -93,6 +95,7 @@ public class Exploder(PluginTrigger trigger, CfgExplode config) : IProjectilePlu
         {
             foreach (var state in config.ContinueEffects)
                 ContinueEffectRunner.Add(state, enemy, source);
+            damage.Weapon = weapon;
             if (share != 1)
                 damage.Scale(this, share);
             return !spared.Contains(enemy)
@@ -100,6 +103,7 @@ public class Exploder(PluginTrigger trigger, CfgExplode config) : IProjectilePlu
         }
     }
 
-    private void ExplodeAt(Projectile projectile, BattleObject? victim) =>
-        Explode(projectile.Battle, projectile.SourceProperty, projectile.Position with { Y = 0 }, projectile.Share, [victim]);
+    private void ExplodeAt(Projectile projectile, BattleObject? victim) => Explode(
+        projectile.Battle, projectile.SourceProperty, projectile.Position with { Y = 0 }, projectile.Share,
+        projectile.Damage.Weapon, [victim]);
 }

@@ -245,6 +245,28 @@ public sealed class RunTests : IDisposable
         Assert.Equal(2, shots);
     }
 
+    [Theory]
+    [InlineData(5107, 180)]
+    [InlineData(5108, 135)]
+    public void A_shot_hits_as_hard_as_the_weapon_that_fired_it(int weapon, int least)
+    {
+        const int Scarecrow = 1001;
+        using var game = Open();
+        var scene = game.StartRun();
+        game.ClearRoom();
+        scene.PickWeapon(new GameItem { ItemId = weapon, Count = 1 }, overrideCurrent: false, out _);
+        game.Tick(0.5);
+        scene.Player!.Property!.Set(PName.Critical, -1);
+        var (shots, loss) = (0, 0);
+        scene.Bus.Listen<BattleEvents.OnBattleObjectShoot>(_ => shots++, scene.Node);
+        scene.Bus.Listen<BattleEvents.OnHpLoss>(hit => loss = -hit.value, scene.Node);
+        scene.CreateMonster(scene.Player.Position + (4 * Vector3.UnitZ), Scarecrow)!.Life!.DestroyWhenHpZero = false;
+        game.TickUntil(() => shots == 1, seconds: 3);
+        scene.ExchangeWeapon();
+        game.TickUntil(() => loss > 0, seconds: 2);
+        Assert.True(loss >= least, $"{loss}");
+    }
+
     [Fact]
     public void Who_leaves_takes_along_what_still_flies_to_him()
     {
