@@ -33,11 +33,16 @@ public partial class BattleGameDataRL
         && MapFile.Load(room.MapPath) != null
         && room.LinkedRooms.TrueForAll(cell => RoomInfo.GetRoomByCoordinate(cell) != null);
 
-    private static BattleRoomInfo.RoomInfo RoomOf(BattleRoomLayout saved)
+    /// <summary>Where a later version has no such row any more, one of the same kind takes its place.</summary>
+    private int RowOf(BattleRoomLayout saved) => (KTableManager.GetMapRoomByID(saved.MapRoomId)
+        ?? KTableManager.GetMapRoom().Entries.FirstOrDefault(
+            row => row.TerrainId == TerrainEntry.Id && row.RoomType == (RoomType)saved.Type))?.Id ?? saved.MapRoomId;
+
+    private BattleRoomInfo.RoomInfo RoomOf(BattleRoomLayout saved)
     {
         var room = new BattleRoomInfo.RoomInfo((RoomType)saved.Type, BattleRoomInfo.RoomInfo.GetCoordinateFormId(saved.RoomId))
         {
-            MapRoomId = saved.MapRoomId,
+            MapRoomId = RowOf(saved),
             MapPath = saved.MapPath,
             StoryNpcId = saved.StoryNpcId,
             TaskPoolId = saved.TaskPoolId,

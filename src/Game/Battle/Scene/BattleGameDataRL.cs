@@ -194,8 +194,9 @@ public partial class BattleGameDataRL : BattleGameData
         return doors <= detectCount + 1 ? doors.Value + 1 : 0;
     }
 
-    /// <summary>How many doors are still between the hero and the room that ends the floor.</summary>
-    public int? DoorsToEnd() => RoomInfo.DoorsBetween(GetCurrentRoom(), room => room.Type is RoomType.PORTAL or RoomType.BOSS);
+    /// <summary>How many doors are still between the hero and the room that ends the floor; null: its boss is beaten.</summary>
+    public int? DoorsToEnd() => RoomInfo.DoorsBetween(
+        GetCurrentRoom(), room => room.Type is RoomType.PORTAL or RoomType.BOSS && GetRoomRecord(room).CompleteState == 0);
 
     protected override void OnInit()
     {

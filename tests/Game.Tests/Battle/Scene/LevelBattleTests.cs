@@ -62,6 +62,15 @@ public sealed class LevelBattleTests : IDisposable
     }
 
     [Fact]
+    public void The_first_fight_of_the_old_road_begins_again()
+    {
+        const int OldRoad = 1;
+        Play(RunBot.BattleOf(OldRoad).data);
+        Assert.Equal(RestoreResult.OK, Restore(this, out var data));
+        Assert.False(data!.Map.AllMonsterIsDied);
+    }
+
+    [Fact]
     public void A_level_gives_its_experience_and_what_its_monsters_carried_once()
     {
         Start(GameMode.DailyChallenge);

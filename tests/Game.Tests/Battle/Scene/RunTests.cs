@@ -121,6 +121,22 @@ public sealed class RunTests : IDisposable
     }
 
     [Fact]
+    public void No_gate_opens_beside_a_fallen_hero()
+    {
+        using var game = Open();
+        var scene = game.StartRun();
+        while (!scene.BattleGameData.IsLastMap)
+            game.LeaveRoom(RoomType.PORTAL, RoomType.BOSS);
+        game.ClearRoom(until: BattlePhase.CLEARING);
+        scene.DestroyBattleObject(scene.Player!, DestroyBattleObjectReason.KILLED);
+        game.Tick(5);
+        Assert.Equal(BattlePhase.CLEARING, scene.Phase);
+        Assert.Null(scene.BattleGameDataRoguelike.DoorsToEnd()); // nor does he read that the boss is left
+        scene.Revive();
+        game.TickUntil(() => scene.Phase == BattlePhase.OPEN);
+    }
+
+    [Fact]
     public void Nobody_falls_between_two_rooms()
     {
         using var game = Open();
@@ -293,6 +309,7 @@ public sealed class RunTests : IDisposable
     {
         using var game = Open();
         var saved = game.StartRun().BattleGameData.Serialize();
+        Assert.Equal(RestoreResult.OK, RestoreWith(state => state.Layout[^1].MapRoomId = 1));
         Assert.Equal(RestoreResult.LOAD_FAILED, RestoreWith(state => state.Layout[^1].MapPath = "torn_down"));
         Assert.Equal(RestoreResult.LOAD_FAILED, RestoreWith(
             state => state.BasicData.Rewards.Add(new GameItem { ItemId = Currency.GEM, Count = int.MaxValue })));
