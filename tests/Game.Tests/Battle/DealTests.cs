@@ -32,6 +32,7 @@ public sealed class DealTests : IDisposable
     private const int Radio = 10;
     private const int OneHandTied = 4;
     private const int RoomService = 3;
+    private const int FastingDay = 5;
 
     private readonly GameFixture game = GameFixture.Start();
     private BattleSceneRL scene;
@@ -187,6 +188,23 @@ public sealed class DealTests : IDisposable
         Meet(Plim);
         OnScreen.Press("btn");
         Assert.InRange(life.CurrentHpPercentage, 0.4f, 0.6f);
+    }
+
+    [Fact]
+    public void Nobody_promises_health_on_a_fasting_day()
+    {
+        const int Soup = 21, Mortar = 5108;
+        AcceptTask(FastingDay);
+        scene.Player!.Life!.SetCurrentHpImmediately(1);
+        Run.GetCurrentRoomRecord().Keep([new GameItem(Soup, 1), new GameItem(Mortar, 1)]);
+        Meet(Moss);
+        var goods = Top.FindAll<GoodsSlot>();
+        OnScreen.Press(goods[1].Button);
+        OnScreen.Press("btnConfirm");
+
+        // the hero is made anew for his weapon
+        OnScreen.Press(goods[0].Button);
+        Assert.Contains("heal nothing", Top.Find<NpcTalkContentBusinessman>()!.txtCompare.Value);
     }
 
     [Fact]

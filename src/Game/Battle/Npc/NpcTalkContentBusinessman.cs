@@ -92,7 +92,7 @@ public sealed class NpcTalkContentBusinessman : NpcTalkContent
             ? new Good(place, item.Title, item.Desc, item.SalePrice, slot => slot.Show(item), () => Scene.HandOver(new GameItem(item.Id, 1)))
             {
                 ShortName = item.Type == ItemType.BLUEPRINT ? "TID_UI_BLUEPRINT" : item.Title,
-                Comparison = item.Type == ItemType.POTION ? TellOfSoup() : TellOfWeapon(item),
+                Comparison = () => item.Type == ItemType.POTION ? TellOfSoup() : TellOfWeapon(item),
                 PutsDown = item.Type == ItemType.WEAPON && !Rooms.HasPocket ? Held?.Title : null,
             }
             : null;
@@ -141,7 +141,7 @@ public sealed class NpcTalkContentBusinessman : NpcTalkContent
 
         KLocalizeLabel.SetText(txtItemName, good.Name);
         KLocalizeLabel.SetText(txtItemDesc, good.Description);
-        Compare(good.Comparison);
+        Compare(good.Comparison());
         if (good.PutsDown is { } weapon)
             Dialog.Say("TID_UI_NPC_HANDS_ARE_FULL", GameUtils.Localization(weapon));
         else
@@ -180,8 +180,11 @@ public sealed class NpcTalkContentBusinessman : NpcTalkContent
         /// <summary>What has room on the card.</summary>
         public string ShortName { get; init; } = Name;
 
-        /// <summary>How a weapon does against the one in the hero's hand, if it is new to him, and whether soup is of use now.</summary>
-        public string Comparison { get; init; } = "";
+        /// <summary>
+        /// How a weapon does against the one in the hero's hand, if it is new to him, and whether soup is of use now. Asked when
+        /// the thing is chosen: a hero who has just bought a weapon is still being made anew.
+        /// </summary>
+        public Func<string> Comparison { get; init; } = static () => "";
 
         /// <summary>The weapon that he has to leave here for it; null: none.</summary>
         public string? PutsDown { get; init; }

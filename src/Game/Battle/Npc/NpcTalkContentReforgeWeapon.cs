@@ -119,7 +119,7 @@ public sealed class WeaponSheet : View
 
     private static string Write(float number, string format) => number.ToString(format, CultureInfo.CurrentCulture);
 
-    /// <summary>Damage of an attack, attacks a second, and how far it reaches.</summary>
+    /// <summary>Damage of an attack, attacks a second, and how far it reaches, as they are written.</summary>
     private static float[] NumbersOf(BattleGameData run, KTableItem.Entry weapon)
     {
         if (KTableManager.GetWeaponTypeByID(weapon.SubId) is not { } type)
@@ -128,8 +128,8 @@ public sealed class WeaponSheet : View
         return
         [
             MathF.Round(run.GetFloat(PName.Damage) * WeaponStrength.HitOf(type)),
-            type.AttackSpeed * (1 + run.GetFloat(PName.AttackSpeedPct)),
-            WeaponStrength.AttackOf(type)?.Reach ?? 0,
+            MathF.Round(type.AttackSpeed * (1 + run.GetFloat(PName.AttackSpeedPct)), 1),
+            MathF.Round(WeaponStrength.AttackOf(type)?.Reach ?? 0, 1),
         ];
     }
 }
