@@ -1,3 +1,4 @@
+using System.Numerics;
 using Varrowmede.Data;
 using Varrowmede.Engine.Ui;
 using Varrowmede.Game.Tests.Ui;
@@ -101,9 +102,10 @@ public sealed class WorkshopTests : IDisposable
     }
 
     [Fact]
-    public void A_weapon_taken_apart_gives_materials_back()
+    public void A_weapon_taken_apart_gives_materials_back_and_room_for_them()
     {
         Enter((Spring, 1));
+        var place = View.slotBgs[0].Rect!.GetCentre();
         Tap(Spring);
         View.btnCraft.button.Click();
         game.Tick(2);
@@ -114,6 +116,7 @@ public sealed class WorkshopTests : IDisposable
         Assert.Equal(Dialog.Common_Item_Claim_Dialog, OnScreen.Dialogs.Last());
         Assert.Null(Player.Workshop.GetCraftedWeapon());
         Assert.True(View.craftNode.ActiveSelf);
+        Assert.Equal(0, Vector2.Distance(place, View.slotBgs[0].Rect!.GetCentre()), 1f);
         Assert.NotEqual("", Bag);
     }
 
