@@ -26,7 +26,8 @@ public sealed class Follow : Component
 
         if (StaysInside)
         {
-            var (box, margin) = (Node.Rect!.Local, new Vector2(Margin));
+            // a wide window shows more on both sides
+            var (box, margin) = (Node.Rect!.Local, new Vector2(Margin - Host.Display.Side, Margin));
             place = Vector2.Clamp(place, margin - box.Min, Host.Display.Size - margin - box.Max);
         }
 

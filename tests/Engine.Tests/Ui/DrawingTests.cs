@@ -134,6 +134,13 @@ public sealed class DrawingTests : InterfaceFixture
         Tick(1);
         const float Margin = 32;
         Assert.Equal(new Vector2(1080 - 4.5f - Margin, 4.5f + Margin), label.Rect.GetCentre());
+
+        // a wide window shows more beside the canvas
+        Host.Display.Resize(new Vector2(2000, 1920));
+        Host.Display.SettleSize();
+        Tick(1);
+        Assert.Equal(1080 + Host.Display.Side - 4.5f - Margin, label.Rect.GetCentre().X);
+        Assert.True(Host.Display.Side > 0);
     }
 
     [Fact]
