@@ -59,7 +59,7 @@ public sealed class GuildInfoDialog(GuildInfoSimple? guild, Action<GuildInfoSimp
     protected override void OnUpdate()
     {
         base.OnUpdate();
-        if (isCreate && Host.Input.WentDown(Key.Tab))
+        if (isCreate && KUIManager.Instance.GetTop() == this && Host.Input.WentDown(Key.Tab))
             (view.iptGuildName.HasFocus ? view.iptDesc : view.iptGuildName).Focus();
     }
 

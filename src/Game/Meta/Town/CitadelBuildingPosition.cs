@@ -107,6 +107,7 @@ public sealed class CitadelBuildingPosition : PartBase
         plot.Node.SetActive(building == null && preview == null);
         picture.Node.SetActive(building != null || preview != null);
         signs.SetActive(building != null && town.ShowBubble);
+        hint.SetActive(building?.Hint != null && town.ShowBubble && !town.MiniMenu.IsShowing);
         newMark.SetActive(building == null && town.ShowBubble && town.IsNewSpace(this));
         scaffold.Node.SetActive(building is { IsUpgrading: true, Level: > 0 });
         picture.Address = building?.Picture ?? preview ?? "";
@@ -121,7 +122,6 @@ public sealed class CitadelBuildingPosition : PartBase
         lvUpHint.SetActive(building.CanLvUpNow);
         bubble.Show(CitadelDailyTipsBubble.IsAt(building.Id) ? null : building.Bubble);
         roof.Rect!.AnchoredPosition = new Vector2(0, Height);
-        hint.SetActive(building.Hint != null && !town.MiniMenu.IsShowing);
         txtHint.Value = GameUtils.Localization(building.Hint ?? "");
         produceProgress.Show(building.Progress);
     }
