@@ -29,6 +29,7 @@ public sealed class ContentCheckTests : IDisposable
             ("map_terrain", "200102\t", "200100\t", "floor 200100 must have a higher id than the one before it, 200101"),
             ("map_terrain", "200201\t", "200209\t", "floor 200209 has no START room"),
             ("map_room", "20010351\tOld Bellows\t200103\tBOSS\t74", "20010351\tOld Bellows\t200103\tBOSS\tx", "type_param: 'x' is no whole number"),
+            ("map_room", "\t1101,1104,1102\t", "\t1101,1104,1201\t", "its group 105 of monster_drop doesn't weigh each"),
             ("map_task_pool", "Tidy Up\t8\t1", "Tidy Up\t8\t4", "there is no reward of 4 stars"),
             ("npc", "merchant\t11\t7\t30", "merchant\t11\t7\t39", "option_1_param_1: there is no drop_list 39"),
             ("npc_drop", "10\t1\t9\t1", "10\t0\t9\t0", "1: every weight is 0"),
@@ -42,6 +43,7 @@ public sealed class ContentCheckTests : IDisposable
             ("6", "", "", "RANDOM_RANGE takes 4 numbers, not 1"),
             ("7", "", "", "Ids: 5 is of the kind SKILL"),
             ("8", "", "", "Cd has no meaning with this Soe"),
+            ("9", "", "", "the row ... has 3 cells, not 2"),
         ];
 
         foreach (var table in Directory.GetFiles(Path.Combine(AssetStore.FindFolder(), "tables", "0")))
@@ -63,6 +65,8 @@ public sealed class ContentCheckTests : IDisposable
             Path.Combine(copy, "skills", "6.json"), """{ "kind": "soulMoveAndAttack", "moveStrategy": "randomRange", "moveParam": [2] }""");
         File.WriteAllText(Path.Combine(copy, "skills", "7.json"), """{ "kind": "soulMoveAndAttack", "skills": [{ "ids": [5] }] }""");
         File.WriteAllText(Path.Combine(copy, "skills", "8.json"), """{ "kind": "adjustProperty", "soe": "skill", "cd": 3 }""");
+        Directory.CreateDirectory(Path.Combine(copy, "maps"));
+        File.WriteAllText(Path.Combine(copy, "maps", "9.json"), """{ "_v": 2, "rows": ["...", ".."] }""");
 
         var check = ContentCheck.Run(copy);
         foreach (var (table, _, _, mistake) in planted)

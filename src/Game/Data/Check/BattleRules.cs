@@ -99,8 +99,8 @@ internal static class BattleRules
                 check.Mistake(rooms, room, $"room {room.Id} has no map");
 
             if (room.Monsters.Count > 0 && KTableManager.GetMonsterDropByID(room.MonsterWeightGroup) is { } group
-                && group.GetMonsterPowers(room).Sum() == 0)
-                check.Mistake(rooms, room, $"room {room.Id}: its group {group.Id} weighs none of its monsters");
+                && group.GetMonsterPowers(room).Contains(0))
+                check.Mistake(rooms, room, $"room {room.Id}: its group {group.Id} of monster_drop doesn't weigh each of its monsters");
 
             var isEmpty = room.RoomType == RoomType.START && room.TypeParam.Length == 0;
             if (isEmpty || room.RoomType is RoomType.FIGHT or RoomType.NULL)

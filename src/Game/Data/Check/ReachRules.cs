@@ -83,8 +83,21 @@ internal static class ReachRules
 
     private static IEnumerable<int> MonstersOfMaps() =>
         from address in Host.Current.Assets.AddressesBelow(MapFile.Folder)
-        from monster in BattleMap.GetPresentMonsters(address[MapFile.Folder.Length..], level: null, convertVirtual: false)
+        from monster in MonstersOf(address[MapFile.Folder.Length..])
         select monster;
+
+    private static IEnumerable<int> MonstersOf(string map)
+    {
+        try
+        {
+            return [.. BattleMap.GetPresentMonsters(map, level: null, convertVirtual: false)];
+        }
+        catch (ContentException)
+        {
+            // another rule tells it
+            return [];
+        }
+    }
 
     private static string NameOf(KTableEntry row) => row switch
     {
