@@ -44,7 +44,10 @@ internal static class DialogsCommand
         {
             GameServer = server.Address, StatisticsServer = server.Address, Lessons = false, Open = OpenParts.All,
         });
-        using var window = new GameWindow(host, "Varrowmede", width, height);
+        using var window = Launcher.OpenWindow(host, width, height);
+        if (window == null)
+            return false;
+
         if (!Launcher.StartAlone(host))
             throw new TimeoutException("the game does not start");
 

@@ -76,10 +76,12 @@ internal static class Launcher
             return StartAlone(host) ? 0 : 1;
 
         host.Service<Links>().Opener = Links.OpenInSystem;
-        using var window = OpenWindow(host, settings.BattleEditor);
+        // the editor has much beside the room
+        using var window = settings.BattleEditor ? OpenWindow(host, 1600, 900) : OpenWindow(host);
         if (window == null)
             return 1;
 
+        window.Restore();
         host.Service<Clipboard>().Writer = window.Copy;
         host.Service<Reminders>().Shower = Reminders.ShowInSystem;
         window.Waiting = host.Service<Reminders>().ShowDue;
@@ -165,20 +167,19 @@ internal static class Launcher
         using var host = new Host(new HostOptions { RealTime = new SteadyTime() });
         using var scope = host.Enter();
         using var window = OpenWindow(host);
+        window?.Restore();
         KCommonMessageDialog.Create(
             null, message, canCloseByMask: false, canCloseByBackKey: true, (_, _) => host.Quit(), overlay: true,
             ColoredButton.Create(ButtonName.BTN_GREEN, "OK"));
         window?.Run();
     }
 
-    /// <param name="isWide">The editor has much beside the room.</param>
-    private static GameWindow? OpenWindow(Host host, bool isWide = false)
+    /// <summary>Null: there is no screen, and the terminal says so.</summary>
+    public static GameWindow? OpenWindow(Host host, int width = 540, int height = 960)
     {
         try
         {
-            var window = isWide ? new GameWindow(host, "Varrowmede", 1600, 900) : new GameWindow(host, "Varrowmede");
-            window.Restore();
-            return window;
+            return new GameWindow(host, "Varrowmede", width, height);
         }
         catch (PlatformNotSupportedException error)
         {
