@@ -80,10 +80,11 @@ public static class Bomb
 {
     private const float BoltHeight = 0.5f;
 
+    /// <param name="weapon">The one whose shot it is; null: what its owner holds when it goes off.</param>
     public static void Explode(
         CfgExplode config, BattleScene battle, BattleProperty source, Vector3 centre, ExplodeChecker checker,
-        ExplodeFinished? finished = null) =>
-        battle.DelayInvoke(config.Delay, () => Burst(config, battle, source, centre, checker, finished), owner: 0);
+        ExplodeFinished? finished = null, IWeapon? weapon = null) => battle.DelayInvoke(
+            config.Delay, () => Burst(config, battle, source, weapon ?? source.Weapon, centre, checker, finished), owner: 0);
 
     /// <summary>Lets lightning jump from somebody, who feels it too, to others near him.</summary>
     public static void Electric(BattleScene battle, BattleProperty source, BattleObject centre, CfgExploreElectric config)
@@ -126,11 +127,11 @@ public static class Bomb
     }
 
     private static void Burst(
-        CfgExplode config, BattleScene battle, BattleProperty source, Vector3 centre, ExplodeChecker checker,
+        CfgExplode config, BattleScene battle, BattleProperty source, IWeapon weapon, Vector3 centre, ExplodeChecker checker,
         ExplodeFinished? finished)
     {
         var reach = config.Radius;
-        if (source.Weapon.Type == WeaponType.EXPLOTION)
+        if (weapon.Type == WeaponType.EXPLOTION)
             reach *= source.GetFloat(PName.ExplodeRangeScale);
 
         battle.Effect.LoadFx(config.Fx).To(centre).Scale(reach).LifeTime(config.FxLifeTime);
@@ -139,6 +140,7 @@ public static class Bomb
         var caught = lists.GetList();
         battle.FindNearbyEnemies(source.Camp, centre, reach, caught);
         var damage = config.Damage.Create(source);
+        damage.Weapon = weapon;
         foreach (var enemy in caught)
         {
             var direction = (enemy.Position - centre) with { Y = 0 };
@@ -146,16 +148,16 @@ public static class Bomb
                 continue;
 
             enemy.Life.Hurt(source, damage, direction);
-            Push(config, source, enemy, direction);
+            Push(config, weapon, enemy, direction);
         }
 
         finished?.Invoke(battle, source, centre, caught);
     }
 
-    private static void Push(CfgExplode config, BattleProperty source, BattleObject enemy, Vector3 direction)
+    private static void Push(CfgExplode config, IWeapon weapon, BattleObject enemy, Vector3 direction)
     {
         var push = config.PushesLikeWeapon && enemy.Property is { } numbers
-            ? source.Weapon.GetKnockbackInfo(numbers.BeenKnockbackDistanceFactor, numbers.BeenHitStiffTimeFactor)
+            ? weapon.GetKnockbackInfo(numbers.BeenKnockbackDistanceFactor, numbers.BeenHitStiffTimeFactor)
             : new Knockback(config.KnockbackDistance, config.KnockbackTime, config.KnockbackTime);
         enemy.Knockback(push.Time, push.Distance, push.StunTime, direction);
     }

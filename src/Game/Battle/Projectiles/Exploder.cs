@@ -89,13 +89,12 @@ public class Exploder(PluginTrigger trigger, CfgExplode config) : IProjectilePlu
     private void Explode(
         BattleScene battle, BattleProperty source, Vector3 centre, float share, IWeapon? weapon, BattleObject?[] spared)
     {
-        Bomb.Explode(config, battle, source, centre, Hurts, Finished);
+        Bomb.Explode(config, battle, source, centre, Hurts, Finished, weapon);
 
         bool Hurts(BattleObject enemy, Vector3 direction, Damage damage)
         {
             foreach (var state in config.ContinueEffects)
                 ContinueEffectRunner.Add(state, enemy, source);
-            damage.Weapon = weapon;
             if (share != 1)
                 damage.Scale(this, share);
             return !spared.Contains(enemy)
