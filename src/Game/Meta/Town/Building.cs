@@ -78,7 +78,7 @@ public abstract class Building(int id)
         }
     }
 
-    /// <summary>What it does, as a hint over its roof that it can be done now; null: nothing.</summary>
+    /// <summary>What it does, as a hint at its foot that it can be done now; null: nothing.</summary>
     public virtual string? Hint => null;
 
     /// <summary>It works on something, so that it can't be raised.</summary>

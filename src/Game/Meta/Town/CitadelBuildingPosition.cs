@@ -107,7 +107,9 @@ public sealed class CitadelBuildingPosition : PartBase
         plot.Node.SetActive(building == null && preview == null);
         picture.Node.SetActive(building != null || preview != null);
         signs.SetActive(building != null && town.ShowBubble);
-        hint.SetActive(building?.Hint != null && town.ShowBubble && !town.MiniMenu.IsShowing);
+        var whatCanBeDone = building?.Hint;
+        hint.SetActive(whatCanBeDone != null && town.ShowBubble && !town.MiniMenu.IsShowing);
+        txtHint.Value = GameUtils.Localization(whatCanBeDone ?? "");
         newMark.SetActive(building == null && town.ShowBubble && town.IsNewSpace(this));
         scaffold.Node.SetActive(building is { IsUpgrading: true, Level: > 0 });
         picture.Address = building?.Picture ?? preview ?? "";
@@ -122,7 +124,6 @@ public sealed class CitadelBuildingPosition : PartBase
         lvUpHint.SetActive(building.CanLvUpNow);
         bubble.Show(CitadelDailyTipsBubble.IsAt(building.Id) ? null : building.Bubble);
         roof.Rect!.AnchoredPosition = new Vector2(0, Height);
-        txtHint.Value = GameUtils.Localization(building.Hint ?? "");
         produceProgress.Show(building.Progress);
     }
 
