@@ -243,15 +243,10 @@ public sealed class RunTests : IDisposable
     public void Another_weapon_in_the_hand_shoots_no_sooner()
     {
         const int LongTom = 5107;
-        const int Scarecrow = 1001;
         using var game = Open();
-        var scene = game.StartRun();
-        game.ClearRoom();
-        scene.PickWeapon(new GameItem { ItemId = LongTom, Count = 1 }, overrideCurrent: false, out _);
-        game.Tick(0.5);
+        var scene = FaceScarecrow(game, LongTom);
         var shots = 0;
         scene.Bus.Listen<BattleEvents.OnBattleObjectShoot>(_ => shots++, scene.Node);
-        scene.CreateMonster(scene.Player!.Position + (4 * Vector3.UnitZ), Scarecrow)!.Life!.DestroyWhenHpZero = false;
         game.TickUntil(() => shots == 1, seconds: 3);
 
         scene.ExchangeWeapon();
@@ -266,17 +261,12 @@ public sealed class RunTests : IDisposable
     [InlineData(5108, 135)]
     public void A_shot_hits_as_hard_as_the_weapon_that_fired_it(int weapon, int least)
     {
-        const int Scarecrow = 1001;
         using var game = Open();
-        var scene = game.StartRun();
-        game.ClearRoom();
-        scene.PickWeapon(new GameItem { ItemId = weapon, Count = 1 }, overrideCurrent: false, out _);
-        game.Tick(0.5);
+        var scene = FaceScarecrow(game, weapon);
         scene.Player!.Property!.Set(PName.Critical, -1);
         var (shots, loss) = (0, 0);
         scene.Bus.Listen<BattleEvents.OnBattleObjectShoot>(_ => shots++, scene.Node);
         scene.Bus.Listen<BattleEvents.OnHpLoss>(hit => loss = -hit.value, scene.Node);
-        scene.CreateMonster(scene.Player.Position + (4 * Vector3.UnitZ), Scarecrow)!.Life!.DestroyWhenHpZero = false;
         game.TickUntil(() => shots == 1, seconds: 3);
         scene.ExchangeWeapon();
         game.TickUntil(() => loss > 0, seconds: 2);
@@ -425,6 +415,18 @@ public sealed class RunTests : IDisposable
         game.TickUntil(() => OnScreen.Dialogs.SequenceEqual([Dialog.Main_Dialog]));
         game.Tick(3);
         return new WeakReference(scene);
+    }
+
+    /// <summary>Puts a weapon into the hero's hand, and somebody before him who never falls.</summary>
+    private static BattleSceneRL FaceScarecrow(GameFixture game, int weapon)
+    {
+        const int Scarecrow = 1001;
+        var scene = game.StartRun();
+        game.ClearRoom();
+        scene.PickWeapon(new GameItem { ItemId = weapon, Count = 1 }, overrideCurrent: false, out _);
+        game.Tick(0.5);
+        scene.CreateMonster(scene.Player!.Position + (4 * Vector3.UnitZ), Scarecrow)!.Life!.DestroyWhenHpZero = false;
+        return scene;
     }
 
     /// <summary>Walks into the chest of this room and lets everything fly to the hero.</summary>
