@@ -184,15 +184,9 @@ public sealed partial class GuildLogic : IChatListener
         lastLoadChatTs = TimeUtils.ServerTimestamp;
         messages.Clear();
         helpInfos.Clear();
-        long latest = 0;
         foreach (var line in lines)
-        {
-            latest = line.GlobalSeqId;
             AddMessage(line, isNew: false, statuses);
-        }
-
-        // the number and not the time tells what was there already: two lines may share a second
-        foreach (var line in msgWhileLoadingHistory.Where(line => line.GlobalSeqId > latest || line.MsgSubType == HelpGiven))
+        foreach (var line in msgWhileLoadingHistory)
             AddMessage(line, isNew: true);
         msgWhileLoadingHistory.Clear();
         chat.GoOn();
@@ -239,6 +233,10 @@ public sealed partial class GuildLogic : IChatListener
                     HearNotice(line);
                 break;
         }
+
+        // what is said while the earlier lines are on their way may come among them and once more by itself
+        if (messages.Exists(shown => shown.GlobalSeqId == line.GlobalSeqId))
+            return NewGuildChatMsgResult.SKIP;
 
         messages.Add(line);
         if (line.IsNotice && messages.Where(shown => shown.IsNotice).SkipLast(GuildChatInfo.MostNotices).FirstOrDefault() is { } oldest)
