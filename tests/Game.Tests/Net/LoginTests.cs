@@ -194,18 +194,20 @@ public sealed class LoginTests : NetTest
     public void Whoever_has_lost_his_key_is_asked_whether_it_is_him_until_he_has_ended_a_run(bool hasPlayed)
     {
         string account;
-        using (Play())
+        using (var game = Play())
         {
             Player.AddItem(Currency.GEM, 1, "test");
             account = Player.UserId;
+            AwaitSave(game);
         }
 
         Device = "second";
-        using (Return(answer: 0))
+        using (var game = Return(answer: 0))
         {
             Assert.NotEqual(account, Player.UserId);
             if (hasPlayed)
                 Player.OnMainlineBattleFinished(succ: false, KTableManager.GetMapRoom().Entries[0]);
+            AwaitSave(game);
         }
 
         for (var i = 0; i < 2; i++)
@@ -229,6 +231,10 @@ public sealed class LoginTests : NetTest
             game.TickUntil(() => KGameRuntime.Instance.IsReady);
             return game;
         }
+
+        // a game that closes waits for its last save, but not for long
+        static void AwaitSave(GameFixture game) =>
+            game.TickUntil(() => KGameRuntime.Instance.GetLogic<UserDataSaveLogic>()!.IsSaved);
     }
 
     [Fact]
